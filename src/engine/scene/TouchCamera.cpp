@@ -100,8 +100,8 @@ static float ClampRange(float value, float min, float max)
 Vec3 TouchCamera::ClampToBoundaries(const Vec3& position, float margin) const
 {
     Vec2 picture = _camera->PictureSize();
-    float halfWidth = Zoom() * picture.x / picture.y * shownPart.x;
-    float halfDepth = Zoom() / -Forward().y * shownPart.y;
+    float halfWidth = Zoom() * picture.x / picture.y;
+    float halfDepth = Zoom() / -Forward().y;
     Vec3 right = glm::abs(GetTransform()->Right()); // the view may be turned against the boundaries
     float halfX = right.x * halfWidth + right.z * halfDepth - margin;
     float halfZ = right.z * halfWidth + right.x * halfDepth - margin;

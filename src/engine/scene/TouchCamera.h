@@ -40,7 +40,6 @@ public:
     Vec2 boundaryMin{-10, -10};
     Vec2 boundaryMax{10, 10};
     bool useBounding = true;
-    Vec2 shownPart{1, 1};     // of the picture, from its middle; the rest lies behind frames
     float overdragMargin = 0; // how far a finger may pull the view beyond; it returns by itself
 
     Vec3 Position() const { return GetTransform()->Position(); }

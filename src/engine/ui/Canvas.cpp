@@ -69,9 +69,8 @@ Vec2 Canvas::SizeOnScreen()
 
 void Canvas::FitScreen()
 {
-    Vec2 screen = SizeOnScreen();
-    Vec2 size = min(screen, maxSize);
-    Vec3 scale(worldHeight / screen.y);
+    Vec2 size = SizeOnScreen();
+    Vec3 scale(worldHeight / size.y);
     LayoutRect& rect = *RectOf(*this);
     bool isScaled = rect.LocalScale() == scale;
     if (!IsRoot()) {

@@ -17,7 +17,6 @@ public:
     int32_t order = 0;           // later ones cover earlier ones
     bool overridesOrder = false; // inside another canvas: counts by itself, not as a part of that one
     std::string sortingLayer;    // counts before the order; none: that of the canvas around this one
-    Vec2 maxSize{std::numeric_limits<float>::max()}; // a larger screen has it in its middle
 
     float Height() const { return RectOf(*this)->Height(); }
     bool IsRoot() const;

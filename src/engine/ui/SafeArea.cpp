@@ -1,6 +1,7 @@
 #include "engine/ui/SafeArea.h"
 
 #include "engine/platform/Screen.h"
+#include "engine/ui/Canvas.h"
 
 namespace Engine {
 
@@ -8,7 +9,8 @@ void SafeArea::Fit()
 {
     Vec2 screen = Screen::Area().Size();
     Rect safe = Screen::SafeArea();
-    RectOf(*this)->SetAnchors(safe.Min() / screen, safe.Max() / screen);
+    Vec2 spare = max(safe.Size() - maxSize * screen / Canvas::SizeOnScreen(), Vec2(0)) / 2.f;
+    RectOf(*this)->SetAnchors((safe.Min() + spare) / screen, (safe.Max() - spare) / screen);
 }
 
 }

@@ -4,10 +4,13 @@
 
 namespace Engine {
 
-// Keeps its object clear of notches and rounded corners. The parent covers the whole screen.
+// Keeps its object clear of notches and rounded corners, and upright in the middle of a wide window. The
+// parent covers the whole screen.
 class SafeArea : public Component {
 public:
     using Needs = LayoutRect;
+
+    Vec2 maxSize{1440, 2700}; // from the shape of a tablet to that of the longest phones
 
     void OnEnable() override { Fit(); }
     void OnUpdate() override { Fit(); }

@@ -79,10 +79,22 @@ void LobbyView::SwitchToCity()
     gameHud->SwitchHudMode(HudMode::Meta);
 }
 
+// A wide window has the menu and the dice in its corners, so that the board lies free between them.
+void LobbyView::OnSizeChanged()
+{
+    constexpr float phone = 1080, menu = 1030;
+    float room = RectOf(*this)->Width() - phone;
+    bool isWide = room > menu;
+    RectOf(*gameMenu)->SetAnchoredPosition(Axis::X, isWide ? -room / 2 : 0);
+    dice->SetAnchoredPosition(isWide ? Vec2(room / 2, -194) : Vec2());
+    RectOf(*checkPoints)->SetAnchoredPosition(Axis::Y, isWide ? 166 : 0);
+}
+
 // --- How it looks
 
 static void BuildLobby(Build& b)
 {
+    b.Root()->Get<SafeArea>()->maxSize.x = 4600; // to the edges of all but the widest screens
     b.Box(
         "topCenter", Top(belowCounters).Sized(640, 112), [&] { b.Use<GameCheckPointsView>("checkPoints"); });
     for (auto [name, edge, hiddenX] :
@@ -91,10 +103,12 @@ static void BuildLobby(Build& b)
         b.Use<HudColumnView>(name, aboveDice)->hiddenX = hiddenX;
     }
     b.Group("bottom", Fill(), [&] {
-        b.Use<PlayButtonView>("playButton"); // its light lies behind the others
+        b.Box("dice", Fill(), [&] {
+            b.Use<PlayButtonView>("playButton"); // its light lies behind the others
+            b.Use<DiceProgressView>("diceProgress");
+            b.Use<PlayMultiplierView>("multiplier");
+        });
         b.Use<GameMenuView>("gameMenu");
-        b.Use<DiceProgressView>("diceProgress");
-        b.Use<PlayMultiplierView>("multiplier");
     });
     b.Use<GameHudView>("gameHud");
 }

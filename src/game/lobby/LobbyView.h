@@ -24,6 +24,7 @@ public:
     SLOT(HudColumnView, rightItems);
 
     SLOT(CanvasGroup, bottom); // holds what the thumb reaches
+    SLOT(LayoutRect, dice);    // holds what belongs to a throw
     SLOT(DiceProgressView, diceProgress);
     SLOT(PlayButtonView, playButton);
     SLOT(PlayMultiplierView, multiplier);
@@ -40,6 +41,8 @@ public:
     // While the city is shown, only the HUD stays.
     Task<> SwitchToBoard();
     void SwitchToCity();
+
+    void OnSizeChanged() override;
 };
 void AddLobbyView(Views& views);
 

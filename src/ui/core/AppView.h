@@ -5,10 +5,7 @@
 namespace Game {
 
 // What the player sees beside the board: a layer for each kind of view. The main scene has one, on the object
-// that starts the game. In a window of any shape the game stays upright in the middle, between calm frames.
-class AppView : public UILayers {
-public:
-    void OnCreate() override;
-};
+// that starts the game.
+class AppView : public UILayers {};
 
 }

@@ -176,18 +176,14 @@ TEST_F(BoardSceneTest, AStoredCellThatIsNotThereHoldsNobodyUp)
 
 TEST_F(BoardSceneTest, TheWholeBoardIsSeenOnEveryScreen)
 {
-    struct Case {
-        Vec2 screen, shown; // without the frames around it
-    };
     states->SwitchToState(GameState::Init);
-    for (const Case& window : {Case{{720, 1280}, {720, 1280}}, {{1080, 2400}, {1080, 2400}},
-             {{1536, 2048}, {1536, 2048}}, {{1600, 900}, {675, 900}}}) {
-        Screen::Inject(int32_t(window.screen.x), int32_t(window.screen.y)); // while it is open
+    for (Vec2 screen : {Vec2(720, 1280), {1080, 2400}, {1536, 2048}, {1600, 900}, {2560, 1080}}) {
+        Screen::Inject(int32_t(screen.x), int32_t(screen.y)); // while it is open
         player.Steps(2);
         for (int32_t corner = 0; corner < BoardHelper::boardSize; corner += BoardHelper::edgeSize) {
-            Vec2 place = OnScreen(view->cellPlaceHolders[size_t(corner)]) - window.screen / 2.f;
-            EXPECT_LT(std::abs(place.x), window.shown.x / 2) << window.shown.x;
-            EXPECT_LT(std::abs(place.y), window.shown.y / 2) << window.shown.x;
+            Vec2 place = OnScreen(view->cellPlaceHolders[size_t(corner)]) - screen / 2.f;
+            EXPECT_LT(std::abs(place.x), screen.x / 2) << screen.x;
+            EXPECT_LT(std::abs(place.y), screen.y / 2) << screen.x;
         }
     }
 }

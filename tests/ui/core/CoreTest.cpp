@@ -1,6 +1,7 @@
 #include "engine/platform/Screen.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Markup.h"
+#include "engine/ui/SafeArea.h"
 #include "server/Opponents.h"
 #include "ui/UITest.h"
 #include "ui/core/EventTransitionManager.h"
@@ -76,8 +77,11 @@ TEST_F(ToastTest, ShowsOneTextAfterTheOther)
     EXPECT_THAT(player.VisibleTexts(), testing::IsEmpty());
 }
 
-TEST_F(AppViewTest, KeepsTheGameUprightInAWideWindow)
+TEST_F(AppViewTest, FillsAWideWindowAndKeepsWhatIsReadUpright)
 {
+    auto layer = Get<UILayers>().GetLayer(UILayer::POPUP).GetCanvas();
+    auto safe = SceneObject::Create("safe", layer->Object())->Add<SafeArea>();
+    RectOf(*safe)->SetSizeDelta({0, 0});
     struct Case {
         Vec2 screen, game;
     };
@@ -85,9 +89,9 @@ TEST_F(AppViewTest, KeepsTheGameUprightInAWideWindow)
              Case{{1600, 900}, {1440, 1920}}, Case{{1080, 4000}, {1080, 2700}}}) {
         Screen::Inject(int32_t(screen.x), int32_t(screen.y));
         player.Steps(1);
-        Vec2 layer = RectOf(*Get<UILayers>().GetLayer(UILayer::POPUP).GetCanvas())->Size();
-        EXPECT_NEAR(layer.x, game.x, 1);
-        EXPECT_NEAR(layer.y, game.y, 1);
+        EXPECT_EQ(RectOf(*layer)->Size(), Canvas::SizeOnScreen());
+        EXPECT_NEAR(RectOf(*safe)->Width(), game.x, 1);
+        EXPECT_NEAR(RectOf(*safe)->Height(), game.y, 1);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "game/board/scene/GameCameraManager.h"
 
 #include "base/Rotation.h"
+#include "engine/platform/Screen.h"
 #include "framework/application/TimerManager.h"
 #include "game/ITutorials.h"
 #include "game/board/GameStateManager.h"
@@ -9,8 +10,23 @@
 
 namespace Game {
 
-// Looked at, it brings the board between the HUD's strip and its buttons.
-static constexpr Vec3 middle(0, 0, -0.95f);
+// Looked at, it brings the board between the HUD's strip and its buttons. A wide window has these in its
+// corners.
+Vec3 GameCameraManager::Middle()
+{
+    return {0, 0, IsLandscape() ? 0.6f : -0.95f};
+}
+
+CameraConfig CameraConfig::Landscape()
+{
+    return {.CamZoomMin = 3,
+        .CamZoomMax = 5,
+        .mouseWheelSensitivity = 0.2f,
+        .CamZoomMaxTutorial = 5,
+        .CamZoomSpy = 3,
+        .CamZoomOnToken = 4,
+        .CamZoomOnBoard = 5};
+}
 
 void GameCameraManager::Initialize()
 {
@@ -30,19 +46,22 @@ Ref<TouchCamera> GameCameraManager::Touch() const
     return _boardView->camera->Object()->Get<TouchCamera>();
 }
 
-// In a wide window the game stands upright between frames.
+bool GameCameraManager::IsLandscape()
+{
+    return Screen::Width() > Screen::Height();
+}
+
 void GameCameraManager::FitScreen()
 {
     Vec2 screen = Canvas::SizeOnScreen();
     if (!_boardView || std::exchange(_screen, screen) == screen)
         return;
-    Vec2 shown = min(screen, _layers->GetLayer(UILayer::HUD).GetCanvas()->maxSize);
-    float zoom = CurrentCamZoom();
-    _stretch = std::max(1.f, shown.y / shown.x * 9 / 16);
-    Touch()->shownPart = shown / screen;
-    Vec2 reach(5.7f, 8.5f * _stretch); // beyond it is little but sea
-    Touch()->boundaryMin = Vec2(middle.x, middle.z) - reach;
-    Touch()->boundaryMax = Vec2(middle.x, middle.z) + reach;
+    float before = std::exchange(_zoomOnToken, CurrentConfig().CamZoomOnToken);
+    float zoom = CurrentCamZoom() * (_zoomOnToken / before); // as near as it was, by the other zooms
+    _stretch = std::max(1.f, screen.y / screen.x * 9 / 16);
+    Vec2 reach = IsLandscape() ? Vec2(7.1f) : Vec2(5.7f, 8.5f * _stretch); // beyond it is little but sea
+    Touch()->boundaryMin = Vec2(Middle().x, Middle().z) - reach;
+    Touch()->boundaryMax = Vec2(Middle().x, Middle().z) + reach;
     Touch()->SetZoom(zoom * _stretch);
     SetZoomRange();
 }
@@ -50,8 +69,10 @@ void GameCameraManager::FitScreen()
 void GameCameraManager::SetZoomRange()
 {
     bool isTutorial = _settings == TouchCameraSettingsType::Tutorial;
-    Touch()->zoomMin = (isTutorial ? _config.CamZoomMinTutorial : _config.CamZoomMin) * _stretch;
-    Touch()->zoomMax = (isTutorial ? _config.CamZoomMaxTutorial : _config.CamZoomMax) * _stretch;
+    const CameraConfig& config = CurrentConfig();
+    Touch()->zoomMin = (isTutorial ? config.CamZoomMinTutorial : config.CamZoomMin) * _stretch;
+    Touch()->zoomMax = (isTutorial ? config.CamZoomMaxTutorial : config.CamZoomMax) * _stretch;
+    Touch()->wheelSensitivity = config.mouseWheelSensitivity;
     Touch()->RecomputeBoundaries();
 }
 
@@ -63,7 +84,7 @@ void GameCameraManager::ApplyCameraSettings(TouchCameraSettingsType settings)
 
 void GameCameraManager::UpdateCameraConfig(const CameraConfig& config)
 {
-    _config = config;
+    _configs[IsLandscape()] = config;
     SetZoomRange();
 }
 
@@ -71,6 +92,7 @@ void GameCameraManager::OnGameStateChanged(GameState state)
 {
     if (!_boardView)
         return;
+    FitScreen();
     SetZoomRange();
     if (state == GameState::Init)
         ShowWholeBoard();
@@ -95,15 +117,16 @@ void GameCameraManager::SetMultitouch()
 void GameCameraManager::ShowWholeBoard()
 {
     bool isTutorial = _settings == TouchCameraSettingsType::Tutorial;
-    FocusCameraOnTarget(middle, {.zoom = isTutorial ? _config.CamZoomMaxTutorial : _config.CamZoomOnBoard,
-                                    .seconds = 0,
-                                    .rotation = Rotation::FromEuler({45, 0, 0})});
+    const CameraConfig& config = CurrentConfig();
+    FocusCameraOnTarget(Middle(), {.zoom = isTutorial ? config.CamZoomMaxTutorial : config.CamZoomOnBoard,
+                                      .seconds = 0,
+                                      .rotation = Rotation::FromEuler({45, 0, 0})});
 }
 
 void GameCameraManager::ShowBoardBelowSea()
 {
     constexpr Vec3 further(0, 0, 3.6f);
-    FocusCameraOnTarget(middle + further, {.zoom = _config.CamZoomOnBoard, .seconds = 0});
+    FocusCameraOnTarget(Middle() + further, {.zoom = CurrentConfig().CamZoomOnBoard, .seconds = 0});
 }
 
 void GameCameraManager::FocusCameraOnTarget(const Vec3& target, FocusOptions options)

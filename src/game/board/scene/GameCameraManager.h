@@ -6,7 +6,6 @@
 
 namespace ZandorraSDK {
 class ITimer;
-class UILayers;
 }
 
 namespace Game {
@@ -17,13 +16,17 @@ class ITutorials;
 class WindowsManager;
 
 // How near the board is seen: the larger a zoom, the farther away is the camera. On a phone that is longer
-// than others the same zoom shows as much from side to side, and more above and below.
+// than others the same zoom shows as much from side to side, and more above and below. Windows wider than
+// high have zooms of their own.
 struct CameraConfig {
     float CamZoomMin = 4, CamZoomMax = 8;
+    float mouseWheelSensitivity = 0.4f;
     float CamZoomMinTutorial = 4, CamZoomMaxTutorial = 10;
     float CamZoomSpy = 5.2f, CamZoomOnToken = 5.2f, CamZoomOnBoard = 7.8f;
     float CamZoomOnStar = 4, CamZoomTutorialShield = 4;
     float CamZoomSlotMachine = 4, CamZoomPolice = 3.5f;
+
+    static CameraConfig Landscape();
 };
 
 // How far the camera may go: in a game, and while a new player meets the board.
@@ -33,7 +36,7 @@ enum class TouchCameraSettingsType { Default, Tutorial };
 // times.
 class GameCameraManager : public Manager {
 public:
-    const CameraConfig& CurrentConfig() const { return _config; }
+    const CameraConfig& CurrentConfig() const { return _configs[IsLandscape()]; }
     void UpdateCameraConfig(const CameraConfig& config); // for developers
 
     void ApplyCameraSettings(TouchCameraSettingsType settings);
@@ -53,21 +56,23 @@ protected:
     void Initialize() override;
 
 private:
+    static bool IsLandscape();
+    static Vec3 Middle();
     void FitScreen();
     void SetZoomRange();
     void OnGameStateChanged(GameState state);
     void SetMultitouch();
 
-    CameraConfig _config;
+    CameraConfig _configs[2]{{}, CameraConfig::Landscape()};
     TouchCameraSettingsType _settings = TouchCameraSettingsType::Default;
     Vec2 _screen{};     // for which the zooms were computed
     float _stretch = 1; // by which long phones enlarge each zoom
+    float _zoomOnToken = CameraConfig().CamZoomOnToken; // the one in use, before another screen comes
     float _lastZoom = 0;
 
     Inject<BoardView> _boardView{this};
     Inject<GameStateManager> _states{this};
     Inject<ITimer> _timer{this};
-    Inject<UILayers> _layers{this};
     Inject<WindowsManager> _windows{this};
     Inject<ITutorials> _tutorials{this};
 };

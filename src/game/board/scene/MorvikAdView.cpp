@@ -5,6 +5,7 @@
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
 #include "engine/motion/Tween.h"
+#include "engine/platform/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "game/places/Models.h"
 
@@ -136,17 +137,10 @@ Vec3 MorvikAdView::GroundBelow(const Vec2& screenPoint) const
     return _eye->GroundPoint(ray);
 }
 
-// The part of the screen that holds the game; in a wide window the rest lies behind frames.
-Rect MorvikAdView::GetScreen() const
-{
-    Vec2 picture = _eye->Object()->Get<Camera>()->PictureSize(), shown = picture * _eye->shownPart;
-    return Rect::Between((picture - shown) * 0.5f, (picture + shown) * 0.5f);
-}
-
 // The ground below the upper part of the screen, without so many pixels at each side.
 Rect MorvikAdView::GetSky(float aside) const
 {
-    Rect screen = GetScreen();
+    Rect screen = Screen::Area();
     aside = std::min(aside, 0.45f * screen.width);
     Vec2 low = screen.Min() + Vec2(aside, 0.6f * screen.height),
          high = screen.Max() - Vec2(aside, 0.1f * screen.height);
@@ -177,7 +171,7 @@ bool MorvikAdView::IsSeen() const
     const Camera& camera = *_eye->Object()->Get<Camera>();
     Vec3 place = camera.WorldToScreen(GetTransform()->Position());
     Vec2 margin(size * camera.PixelsPerUnit(place.z));
-    return Rect::Between(GetScreen().Min() - margin, GetScreen().Max() + margin).Contains(place);
+    return Rect::Between(Screen::Area().Min() - margin, Screen::Area().Max() + margin).Contains(place);
 }
 
 // --- How it looks

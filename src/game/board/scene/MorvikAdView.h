@@ -37,7 +37,6 @@ private:
     void Turn(float right); // from -1 to 1
 
     Vec3 GroundBelow(const Vec2& screenPoint) const;
-    Rect GetScreen() const;
     Rect GetSky(float aside) const;
     Rect GetZone() const;
     Vec3 GetPlaceBeside(float widths) const; // so many zones to the right of the middle
