@@ -237,7 +237,7 @@ Part<Text> Build::Header(std::string_view words)
 {
     Place band{.anchorMin = {0, 1}, .anchorMax = {1, 1}, .pivot = {0.5f, 0}, .position = {0, -110}};
     std::optional<Part<Engine::Text>> title;
-    Panel("header", band.Sized(2000, 1000), Theme::header, [&] { // reaches beyond the screen, behind notches
+    Panel("header", band.Sized(4000, 1000), Theme::header, [&] { // reaches beyond the screen, behind notches
         title = Caption("title", Placement::Bottom(40).Sized(660, 110), Theme::titleSize, words);
     });
     return *title;

@@ -11,6 +11,7 @@
 #include "engine/testing/Reach.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/PointerEvent.h"
 #include "engine/ui/Slider.h"
@@ -54,6 +55,13 @@ static Rect PlaceOnScreen(const Graphic& graphic)
     return Rect::Between(min, max);
 }
 
+// Pictures may lie beside a phone's screen, where a wide window shows them.
+static bool CanBeSeen(const Graphic& graphic, const Rect& place)
+{
+    float height = Screen::Height(), beside = dynamic_cast<const Image*>(&graphic) ? 1.2f * height : 0;
+    return place.Overlaps(Rect(-beside, 0, Screen::Width() + 2 * beside, height));
+}
+
 std::vector<std::string> CheckView(SceneObject& view)
 {
     std::vector<std::string> problems;
@@ -76,7 +84,7 @@ std::vector<std::string> CheckView(SceneObject& view)
             continue;
         if (place.width <= 0 || place.height <= 0)
             problems.push_back(fmt::format("{} has no size", graphic->ToString()));
-        else if (!place.Overlaps(Rect(0, 0, Screen::Width(), Screen::Height())))
+        else if (!CanBeSeen(*graphic, place))
             problems.push_back(fmt::format("{} lies beyond the screen", graphic->ToString()));
     }
     return problems;

@@ -181,7 +181,7 @@ void BuildAlbumWindow(Build& b)
                      b.Box("pockets", side.Sized(470, pocket), [&] { SetPocketView::Build(b); });
              });
              Place band{.anchorMin = {0.5f, 1}, .anchorMax = {0.5f, 1}, .pivot = {0.5f, 0}};
-             b.Panel("header", band.Moved(0, -header).Sized(2400, 1400), Theme::header,
+             b.Panel("header", band.Moved(0, -header).Sized(5000, 1400), Theme::header,
                  [&] { b.Rays("rays", Bottom(-700).Sized(1800, 1800), Colors::white.WithAlpha(0.08f)); });
              b.Image("season", Top(55).Moved(-300, 0).Sized(110, 110));
              b.Caption("title", Top(50).Sized(720, 120), Theme::titleSize + 16);

@@ -74,10 +74,10 @@ void BuildBoat(Build& b)
 // Round tops over the water below.
 void BuildWaves(Build& b, float height, float shift, const Color& color)
 {
-    for (float x : {-600.f, -300.f, 0.f, 300.f, 600.f})
+    for (float x = -2400; x <= 2400; x += 300)
         b.Panel("wave", Bottom(height - 380).Moved(x + shift, 0).Sized(380, 380),
             {.color = color, .corners = Theme::round});
-    b.Panel("sea", Bottom(-1100).Sized(3000, 1020 + height), {.color = color});
+    b.Panel("sea", Bottom(-1100).Sized(5000, 1020 + height), {.color = color});
 }
 
 void BuildRewardTournamentWindow(Build& b)

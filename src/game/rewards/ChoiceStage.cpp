@@ -24,9 +24,11 @@ std::vector<Ref<ChoiceView>> ChoiceStageView::Show(const std::vector<Rewards>& t
 static void BuildCurtain(Build& b)
 {
     constexpr Color red = Color::Hex(0xc94a4c), shade = Color::Hex(0xaa3a40);
-    for (float side : {-1.f, 1.f})
-        b.Panel(
-            "wing", Centre(side * 650, 200).Sized(400, 3300), {.color = red, .corners = 40, .shadow = 10});
+    for (int32_t fold = 4; fold >= 0; --fold) { // a phone shows the first
+        for (float side : {-1.f, 1.f})
+            b.Panel("wing", Centre(side * (650 + 380 * float(fold)), 200).Sized(400, 3300),
+                {.color = fold % 2 ? shade : red, .corners = 40, .shadow = 10});
+    }
     constexpr float width = 154;
     for (int32_t stripe = -3; stripe <= 3; ++stripe) {
         Place place = Top(-400).Moved(width * float(stripe), 0).Sized(width, 740);

@@ -131,7 +131,7 @@ static void BuildWare(Build& b)
 
 void ShopShelfView::Build(Engine::Build& b)
 {
-    b.Panel("board", Bottom(Tall(140, 168)).Sized(2400, Tall(76, 90)),
+    b.Panel("board", Bottom(Tall(140, 168)).Sized(5000, Tall(76, 90)),
         {.color = Theme::wood, .edge = 14, .shadow = 26});
     b.Sleeping<ShopWareView>("ware", Bottom().Sized(260, Tall(480, 640)), [&] { BuildWare(b); });
 }

@@ -37,7 +37,7 @@ public:
     TEMPLATE(ShopShelfView, shelf);
 };
 
-constexpr float beside = 660; // the shelves are as wide as any screen
+constexpr float beside = 1800; // the shelves are as wide as any screen
 
 // In the order of their places.
 enum class ShopWindowItemType { Bundle, Dices, Money };
@@ -237,8 +237,8 @@ void BuildShopWindow(Build& b)
              });
              b.Text("closed", Size(800, 200), Theme::textSize, "SHOP_CLOSED");
              b.Box("showcase", Top(240).Sized(1000, Tall(690, 850)), [&] { BuildShowcase(b); });
-             b.Panel("cloth", Top(-400).Sized(2400, 640), {.color = Theme::coral});
-             BuildAwning(b, -400, 9, {154, 690}, Theme::coral); // seven on a phone, all on a tablet
+             b.Panel("cloth", Top(-400).Sized(5000, 640), {.color = Theme::coral});
+             BuildAwning(b, -400, 33, {154, 690}, Theme::coral); // seven on a phone
              b.Use<ShopCountersView>("counters");
              b.Box("corner", Stretch(56, 56, 40, 0), [&] { b.CloseButton(); });
          });

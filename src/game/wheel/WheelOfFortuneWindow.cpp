@@ -186,10 +186,10 @@ void BuildFair(Build& b)
             "leg", Centre(240 * side, -420).Sized(70, 600).Turned(9 * side), {.color = Color::Hex(0xa68ddc)});
     Plate far{.color = Color::Hex(0x7f63b8), .corners = Theme::round};
     Plate near{.color = Color::Hex(0x6b53ab), .corners = Theme::round};
-    for (float x : {-250.f, 1200.f})
+    for (float x : {-1700.f, -250.f, 1200.f, 2650.f})
         b.Panel("hill", Bottom(-1300).Moved(x, 0).Sized(1700, 1700), far);
     b.Image("tent", Bottom(400).Moved(-440, 0).Sized(150, 150), "wheel_fair");
-    for (float x : {-900.f, 500.f})
+    for (float x : {-2300.f, -900.f, 500.f, 1900.f})
         b.Panel("hill", Bottom(-1350).Moved(x, 0).Sized(1700, 1700), near);
     b.Image("tent", Bottom(335).Moved(430, 0).Sized(170, 170), "wheel_fair");
 }

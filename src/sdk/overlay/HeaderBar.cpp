@@ -12,7 +12,7 @@ void HeaderBar::EnableBack(bool isEnabled)
 
 void BuildHeaderBar(Build& b, const Build::Children& children)
 {
-    constexpr float hidden = 400; // under notches
+    constexpr float hidden = 2000; // under notches, and to the edges of a wide window
     b.Panel("bar", Stretch(-hidden, -hidden, -hidden, 0), {.color = Theme::azure, .shadow = 8}, [&] {
         b.Box("room", Stretch(hidden, hidden, hidden, 0), [&] {
             children();

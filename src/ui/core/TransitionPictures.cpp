@@ -132,8 +132,10 @@ static void BuildVersus(Build& b)
     auto addHalf = [&](const char* name, float side, const Color& color, const Color& top) {
         constexpr float lean = 20;
         b.Box(name, screen, [&] {
-            b.Panel("plate", Centre(side * 1128, side * -410).Sized(2400, 4000).Turned(-lean),
-                {.color = color, .top = top});
+            const Plate plate{.color = color, .top = top};
+            b.Panel("plate", Centre(side * 1128, side * -410).Sized(2400, 4000).Turned(-lean), plate, [&] {
+                b.Panel("rest", Centre(side * 1680).Sized(1000, 4000), plate); // of the widest screens
+            });
             b.Panel("seam", Size(34, 4000).Turned(-lean), {.color = Colors::white});
         });
     };

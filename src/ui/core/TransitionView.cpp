@@ -4,12 +4,16 @@
 
 namespace Game {
 
-static constexpr float wayOut = 1300; // half of the widest screen, and what reaches beyond the middle
+// Half of the screen, and what reaches beyond the middle.
+float TransitionView::WayOut() const
+{
+    return std::max(1300.f, RectOf(*this)->Width() / 2 + 580);
+}
 
 Tween TransitionView::Show()
 {
     if (!IsVisible())
-        PlaceSides(wayOut);
+        PlaceSides(WayOut());
     Object()->SetActive(true);
     return SlideTo(0);
 }
@@ -23,7 +27,7 @@ void TransitionView::Cover()
 
 Tween TransitionView::Hide()
 {
-    return SlideTo(wayOut).Then(this, [this] { Object()->SetActive(false); });
+    return SlideTo(WayOut()).Then(this, [this] { Object()->SetActive(false); });
 }
 
 Tween TransitionView::SlideTo(float way)

@@ -22,6 +22,7 @@ public:
 private:
     Tween SlideTo(float way);
     void PlaceSides(float way);
+    float WayOut() const;
 
     float _way = 0; // of each side, from where they meet
 };

@@ -56,6 +56,25 @@ static void PutAnimal(Build& b, const Vec3& place, const Color& coat)
     animal->coat->color = coat;
 }
 
+// On both sides of the square, where only wide windows show them.
+static void BuildNeighbours(Build& b, const LocationLook& look)
+{
+    constexpr Vec3 houses[] = {{4.7f, 0, 4.4f}, {6.6f, 0, 3.2f}, {8.7f, 0, 4.8f}, {10.8f, 0, 3.8f}};
+    constexpr Vec3 trees[] = {{3.7f, 0, 2}, {5.2f, 0, 1.2f}, {7.6f, 0, 1.6f}};
+    for (Vec3 side : {Vec3(-1, 1, 1), Vec3(1)}) {
+        size_t shift = side.x < 0 ? 0 : 2;
+        auto put = [&](const LocationLook::Thing& thing, const Vec3& place) {
+            b.Spot("neighbour", place * side, 0, [&] {
+                 Put(b, thing.Kind, {}, 0, thing.Paint);
+             })->SetLocalScale(Vec3(1.9f));
+        };
+        for (size_t i = 0; i < std::size(houses); ++i)
+            put(look.HouseAt(i + shift), houses[i]);
+        for (size_t i = 0; i < std::size(trees); ++i)
+            put(look.TreeAt(i + shift), trees[i]);
+    }
+}
+
 // Nobody hides anybody else, and the tall houses stand behind the others.
 static void BuildSquare(Build& b, const LocationLook& look)
 {
@@ -70,6 +89,7 @@ static void BuildSquare(Build& b, const LocationLook& look)
     });
     for (size_t i = 0; i < std::size(places); ++i)
         PutAnimal(b, places[i], coats[i]);
+    BuildNeighbours(b, look);
 }
 
 // What the stars after the first bring, behind the driver's head or in front of the hull.
