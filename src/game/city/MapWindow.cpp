@@ -47,6 +47,8 @@ public:
     {
         if (!island)
             return;
+        island->FitScreen();
+        picture->SetTexture(&island->Picture());
         pin->SetPosition(island->PlaceOnCanvas(*island->car) + Vec3(0, 0.25f, 0));
         for (const auto& [button, thing] : safes)
             button->GetTransform()->SetPosition(island->PlaceOnCanvas(*thing));
@@ -73,7 +75,6 @@ class MapMediator : public WindowMediator<MapView, MapWindowData> {
         const PlayerInfo& me = _players->GetMyPlayerInfo();
         _sprites->Show(_view->avatar, me.Avatar, PlayerInfoHelper::GetPlayerAvatar(me.UserId));
         _view->island = MapIslandView::Make(info);
-        _view->picture->SetTexture(&_view->island->Picture());
         _view->island->ComeNear();
         auto& points = _view->island->points;
         for (size_t i = 0; i < points.size(); ++i) {

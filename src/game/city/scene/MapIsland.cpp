@@ -116,9 +116,16 @@ Ref<MapIslandView> MapIslandView::Make(const CityInfo& location)
 {
     constexpr Vec3 belowTheBoard(0, -100, 0);
     Ref<MapIslandView> island = Put(location, nullptr, belowTheBoard);
-    island->_picture = std::make_unique<RenderTexture>(Screen::Width(), Screen::Height());
-    island->eye->target = island->_picture.get();
+    island->FitScreen();
     return island;
+}
+
+void MapIslandView::FitScreen()
+{
+    if (_picture && _picture->Width() == Screen::Width() && _picture->Height() == Screen::Height())
+        return;
+    _picture = std::make_unique<RenderTexture>(Screen::Width(), Screen::Height());
+    eye->target = _picture.get();
 }
 
 Ref<MapIslandView> MapIslandView::Put(

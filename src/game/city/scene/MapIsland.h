@@ -60,6 +60,7 @@ public:
     std::vector<Ref<MapPointView>> points;
 
     static Ref<MapIslandView> Make(const CityInfo& location);
+    void FitScreen(); // which may have changed; then there is another picture
     const RenderTexture& Picture() const { return *_picture; }
     Vec3 PlaceOnCanvas(const Transform& thing) const { return ToUi(*eye, thing.Position()); }
 
