@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <chrono>
+#include <ctime>
 
 namespace Base {
 
@@ -26,6 +27,13 @@ Clocks clocks;
 double SystemSeconds()
 {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+int64_t ReadTicks(clockid_t clock)
+{
+    timespec time{};
+    clock_gettime(clock, &time);
+    return int64_t(time.tv_sec) * int64_t(ticksPerSecond) + time.tv_nsec / 100;
 }
 
 }
@@ -76,8 +84,8 @@ int64_t Time::WallClockTicks()
     if (clocks.isManual)
         return clocks.wallClockStart + static_cast<int64_t>(clocks.real * ticksPerSecond);
 
-    auto since1970 = std::chrono::system_clock::now().time_since_epoch();
-    return ticksBefore1970 + std::chrono::duration_cast<std::chrono::nanoseconds>(since1970).count() / 100;
+    static const int64_t boot = ticksBefore1970 + ReadTicks(CLOCK_REALTIME) - ReadTicks(CLOCK_BOOTTIME);
+    return boot + ReadTicks(CLOCK_BOOTTIME);
 }
 
 void Time::Begin(bool isManual, int64_t wallClockTicks)

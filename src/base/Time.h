@@ -22,7 +22,9 @@ public:
     // Milliseconds of a clock that never jumps but wraps around.
     static int32_t UptimeMs();
 
-    // 100 ns since year 1, UTC. The system's clock unless a manual main loop stands in for it.
+    // 100 ns since year 1, UTC, unless a manual main loop stands in for it. The program reads the system's
+    // clock once. From then on time passes as it really does, also while the device sleeps, and whatever the
+    // clock is set to.
     static int64_t WallClockTicks();
 
 private:
