@@ -17,12 +17,13 @@ void OwedItems::Initialize()
     });
 }
 
-void OwedItems::OnBegin(State newest)
+// What an earlier game left counts from now on as won in this one, whose ids begin anew.
+void OwedItems::Restore()
 {
-    if (!HasBegun())
-        newest.Owed.Append(_state.Owed); // what was won while other managers began
-    _state = std::move(newest);
-    PayAll();
+    auto left = _storage->Read<State>(StateFile::Owed).value_or(State());
+    _state = {};
+    for (OwedEntry& owed : left.Owed)
+        Add(std::move(owed.Items), owed.VanDebits);
 }
 
 OwedItems::Id OwedItems::Add(ItemDefinitionList items, std::optional<int32_t> vanDebits)

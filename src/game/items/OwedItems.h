@@ -40,7 +40,8 @@ protected:
     void Initialize() override;
 
 private:
-    void OnBegin(State newest) override;
+    void Restore() override;
+    void OnBegin(State) override { PayAll(); }
 
     State _state;
     Id _last = 0;
