@@ -7,7 +7,6 @@
 #include "server/ProfileServer.h"
 #include "server/ServerTest.h"
 #include "server/TestKeeper.h"
-#include "server/settings/GameSettingsManager.h"
 
 using namespace Game;
 using testing::ElementsAre;
@@ -22,7 +21,6 @@ struct GameSyncManagerTest : ServerTest {
         context.Install<BoardServer>();
         context.Install<CityServer>();
         context.Install<ProfileServer>();
-        context.Install<GameSettingsManager>();
         context.Install<GameSyncManager>();
         InstallKeepers<Board::BoardState, City::CityState, PlayerState, Profile::CardsState,
             Profile::MissionsState, Profile::CheckPointsState, Profile::CalendarState, Profile::ChestState>(
@@ -165,7 +163,6 @@ TEST_F(GameSyncManagerTest, TheCityMayBeAheadOfItsService)
 
 TEST_F(GameSyncManagerTest, TheCalendarMayHaveBegunItsNextRound)
 {
-    Get<GameSettingsManager>().ReadLocal();
     StateOf<Profile::CalendarState>() = {.TargetKey = "default"};
     AnswerWith(
         R"({"CalendarState":{"TargetKey":"default","TargetScore":140,"CheckPointsTaken":["a","b","c"]}})");
@@ -174,4 +171,26 @@ TEST_F(GameSyncManagerTest, TheCalendarMayHaveBegunItsNextRound)
     StateOf<Profile::CalendarState>().CheckPointsTaken = {"a"};
     Finish(Get<ProfileServer>().CalendarCompleteCheckpoint("c"));
     EXPECT_THAT(reasons, ElementsAre("Calendar TargetScore: 140 0"));
+}
+
+TEST_F(GameSyncManagerTest, NothingIsComparedAcrossMidnight)
+{
+    using namespace Shared::Profile;
+    using enum GameSyncErrorType;
+    const std::string days[] = {"2024-01-01T00:00:00Z", "2024-01-08T00:00:00Z"};
+    for (bool isSame : {false, true}) {
+        const std::string &before = days[0], &after = days[!isSame];
+        std::string task = R"({{"DailyPeriodStartedAt":"{}","WeeklyScore":{}}})",
+                    gift = R"({{"ProgressItems":[{{"PeriodStartsAt":"{}"}}],"TargetScore":{}}})",
+                    fair = R"({{"StartedAt":{},"ProgressCounter":{}}})";
+        auto write = [](const std::string& text, const auto&... values) {
+            return fmt::format(fmt::runtime(text), values...);
+        };
+        EXPECT_EQ(Compare<MissionsState>(Missions, write(task, after, 0), write(task, before, 70)),
+            isSame ? "Missions WeeklyScore: 70 0" : "");
+        EXPECT_EQ(Compare<CalendarState>(Calendar, write(gift, after, 0), write(gift, before, 70)),
+            isSame ? "Calendar TargetScore: 70 0" : "");
+        EXPECT_EQ(Compare<CheckPointsState>(Milestone, write(fair, isSame ? 5 : 6, 9), write(fair, 5, 7)),
+            isSame ? "Milestone ProgressCounter: 7 9" : "");
+    }
 }

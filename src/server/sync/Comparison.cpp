@@ -28,6 +28,14 @@ static bool AreSame(const FormatArgument& server, const FormatArgument& client)
     return server.ToString({}) == client.ToString({});
 }
 
+bool Comparison::IsSamePeriod(const FormatArgument& server, const FormatArgument& client) const
+{
+    if (AreSame(server, client))
+        return true;
+    Tell(TextOf("Skip by period", server, client));
+    return false;
+}
+
 void Comparison::Note(std::string_view what, const FormatArgument& server, const FormatArgument& client)
 {
     if (!AreSame(server, client))
@@ -126,8 +134,8 @@ static int32_t HashOf(const RandomState& random)
 
 void Compare(Comparison& comparison, const CardsState& server, const CardsState& client)
 {
-    if (server.StartedAt != client.StartedAt)
-        return comparison.Tell(fmt::format("Skip by start time: {} {}", server.StartedAt, client.StartedAt));
+    if (!comparison.IsSamePeriod(server.StartedAt, client.StartedAt))
+        return;
     comparison.Require("Hash", HashOf(*server.Random), HashOf(*client.Random));
     if (comparison.IsCompleted && server.Cards.empty())
         return comparison.Tell("Skip by repeat collection");
@@ -151,6 +159,9 @@ void Compare(Comparison& comparison, const CardsState& server, const CardsState&
 
 void Compare(Comparison& comparison, const MissionsState& server, const MissionsState& client)
 {
+    if (!comparison.IsSamePeriod(
+            server.DailyPeriodStartedAt.ToUnixSeconds(), client.DailyPeriodStartedAt.ToUnixSeconds()))
+        return;
     comparison.Require("WeeklyScore", server.WeeklyScore, client.WeeklyScore);
     comparison.Require(
         "CheckPointsTaken count", server.CheckPointsTaken.Count(), client.CheckPointsTaken.Count());
@@ -169,6 +180,8 @@ void Compare(Comparison& comparison, const MissionsState& server, const Missions
 
 void Compare(Comparison& comparison, const CheckPointsState& server, const CheckPointsState& client)
 {
+    if (!comparison.IsSamePeriod(server.StartedAt, client.StartedAt))
+        return;
     auto compare = comparison.IsAnswer ? &Comparison::Require : &Comparison::Warn;
     if (server.ProgressCounter < client.ProgressCounter)
         (comparison.*compare)("ProgressCounter", server.ProgressCounter, client.ProgressCounter);
@@ -178,8 +191,21 @@ void Compare(Comparison& comparison, const CheckPointsState& server, const Check
         "CheckPointsTaken count", server.CheckPointsTaken.Count(), client.CheckPointsTaken.Count());
 }
 
+// Days begin anew after a week or a missed one, safes once all are taken.
+static bool IsSameRound(
+    const Comparison& comparison, const CalendarState& server, const CalendarState& client)
+{
+    auto startOf = [](const CalendarState& state) {
+        return state.ProgressItems.empty() ? 0 : state.ProgressItems[0].PeriodStartsAt.ToUnixSeconds();
+    };
+    return comparison.IsSamePeriod(startOf(server), startOf(client)) &&
+           comparison.IsSamePeriod(server.CheckPointsTaken.empty(), client.CheckPointsTaken.empty());
+}
+
 void Compare(Comparison& comparison, const CalendarState& server, const CalendarState& client)
 {
+    if (!IsSameRound(comparison, server, client))
+        return;
     comparison.Require("TargetScore", server.TargetScore, client.TargetScore);
     comparison.Require(
         "CheckPointsTaken count", server.CheckPointsTaken.Count(), client.CheckPointsTaken.Count());

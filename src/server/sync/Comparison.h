@@ -23,6 +23,10 @@ public:
     bool IsAnswer = true;     // to a move of the player; else the service has told its state by itself
     bool IsCompleted = false; // the game's own state is, so that the service may have begun anew
 
+    // Whether the two are of the same day, season or round. If not, midnight has come between a move and its
+    // answer, or one side has begun the next one first. Then they have nothing to agree on.
+    bool IsSamePeriod(const FormatArgument& server, const FormatArgument& client) const;
+
     // Nothing happens where the two values are the same.
     void Note(std::string_view what, const FormatArgument& server, const FormatArgument& client);
     void Warn(std::string_view what, const FormatArgument& server, const FormatArgument& client);

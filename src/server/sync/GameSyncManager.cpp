@@ -1,13 +1,10 @@
 #include "server/sync/GameSyncManager.h"
 
-#include "base/Find.h"
-#include "clients/profile/SettingsScopes.h"
 #include "clients/profile/StateRecords.h"
 #include "engine/platform/App.h"
 #include "framework/log/Log.h"
 #include "server/BoardServer.h"
 #include "server/PlayerState.h"
-#include "server/settings/GameSettingsManager.h"
 #include "shared/board/GameManager.h"
 
 namespace Game {
@@ -50,7 +47,7 @@ GameSyncManager::GameSyncManager()
     On<MissionsCompleteDailyRequest>({Missions}, missions);
     On<MissionsCompleteWeeklyRequest>({Missions}, missions);
 
-    auto calendar = [this](const auto& answer) { return CheckCalendar(answer.CalendarState); };
+    auto calendar = [this](const auto& answer) { return Check(Calendar, answer.CalendarState); };
     On<CalendarDailyRewardRequest>({Calendar}, calendar);
     On<CalendarCheckPointRequest>({Calendar}, calendar);
 
@@ -143,18 +140,6 @@ bool GameSyncManager::CheckCity(int32_t cityIndex, const List<City::CityItemStat
         comparison.Require("Upgrade counts", server, client);
     comparison.Note("Upgrade counts", server, client); // the game may be ahead
     return Finish(GameSyncErrorType::City, comparison);
-}
-
-// A new round begins when the last checkpoint is taken.
-bool GameSyncManager::CheckCalendar(const Nested<Profile::CalendarState>& server)
-{
-    using namespace Shared::Profile;
-    auto* keeper = Keeper<CalendarState>();
-    const auto& targets = _settings->Get<CalendarTargetScopeDto>().Items;
-    const auto* target = FindBy(targets, &CalendarTargetDto::Key, server->TargetKey);
-    bool isNewRound = keeper && keeper->GetState()->CheckPointsTaken.empty() && target &&
-                      target->CheckPoints.Count() == server->CheckPointsTaken.Count();
-    return isNewRound || Check(GameSyncErrorType::Calendar, server);
 }
 
 }

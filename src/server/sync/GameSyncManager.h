@@ -12,7 +12,6 @@
 namespace Game {
 
 class BoardServer;
-class GameSettingsManager;
 
 // The game plays ahead of its services. Each answer to a move is compared with what the game has computed, by
 // the keepers' states. If the two disagree, the road to the services is closed, and nothing else changes.
@@ -66,13 +65,11 @@ private:
     bool IsAhead(GameSyncErrorType type); // the service hasn't answered the player's newest move yet
     void CompareOutputs(const List<String>& server);
     bool CheckCity(int32_t cityIndex, const List<City::CityItemState>& items);
-    bool CheckCalendar(const Nested<Profile::CalendarState>& server);
     bool Finish(GameSyncErrorType type, const Comparison& comparison);
 
     Inject<IContext> _context{this};
     Inject<RpcManager> _rpc{this};
     Inject<BoardServer> _boardServer{this};
-    Inject<GameSettingsManager> _settings{this};
 
     std::map<const RecordType*, AnswerCheck> _checks; // by request
     std::map<GameSyncErrorType, int64_t> _newest;     // moves
