@@ -318,6 +318,16 @@ void ProfileService::AddMissions()
 
 // --- Events
 
+void ProfileService::BeginSeason()
+{
+    CardsState season = _cards.GetState();
+    season.Cards = {};
+    season.Complete = {.IntroRewardClaimed = true};
+    season.StartedAt = Now() + 1; // later than the last one, however soon it begins
+    _cards.Init(_configs.Cards(), std::move(season));
+    Push(SeasonStartedNotifyMessage{});
+}
+
 // For a week. They take turns.
 void ProfileService::BeginFair()
 {

@@ -52,6 +52,7 @@ public:
     void SetShop(ShopService& shop) { _shop = &shop; }
 
     void SetTime(int64_t time) override; // days and events end with it
+    void BeginSeason();
     void BeginFair();
     void BeginChallenge();
     void BeginCups();

@@ -22,6 +22,7 @@
 #include "server/RpcManager.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSettingsManager.h"
+#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
@@ -79,12 +80,19 @@ std::function<std::string()> GameCardsManager::Text() const
     return [state = GameCardsState{.Season = *GetState()}] { return ToJson(state, JsonLayout::Indented); };
 }
 
+// The present album pays first. The fetched one lacks what the player has done meanwhile.
 Task<> GameCardsManager::UpdateState()
 {
-    co_await _profileServer->FetchCards();
+    auto isAtRest = [this] { return HasBegun() && _windows->TotalOpened() == 0 && !_rpc->IsAhead(); };
+    int64_t lastMove;
+    do {
+        co_await Until(isAtRest);
+        co_await _states->RunBeside<OpenAdditionalRewardsAction>()->WaitForCompletion();
+        lastMove = _rpc->LastAnswered();
+        co_await _profileServer->FetchCards();
+    } while (!isAtRest() || _rpc->LastAnswered() != lastMove);
     OnBegin(TakeNewest());
     Changed();
-    _states->RunBeside<OpenAdditionalRewardsAction>(); // the next album may follow
 }
 
 void GameCardsManager::OnBegin(State newest)
