@@ -20,6 +20,7 @@ public:
 
     void SetCity(int32_t city);
     void SetRules(const List<String>& keys); // which the player's experience has opened
+    void LoseShield() { _board.UseShield(); }
 
 private:
     void ProcessOutputs(const Board::OutputList& outputs) override;

@@ -93,6 +93,18 @@ void GameServices::BeginEvents()
     _rules->Profile.BeginBooster();
 }
 
+void GameServices::BeginSeason()
+{
+    std::lock_guard lock(_mutex);
+    _rules->Profile.BeginSeason();
+}
+
+void GameServices::Attack()
+{
+    std::lock_guard lock(_mutex);
+    _rules->Board.LoseShield();
+}
+
 void GameServices::Refuse(const std::string& operation, int32_t status)
 {
     std::lock_guard lock(_mutex);

@@ -38,6 +38,11 @@ public:
 
     void BeginEvents(); // the next of each kind, though the last ones aren't over
 
+    void BeginSeason(); // of cards: the album is empty again
+
+    // Takes a shield from the player. The message comes when the test pushes it.
+    void Attack();
+
     void Refuse(const std::string& operation, int32_t status); // such as "Gift/collect", from now on
     void Allow(const std::string& operation);                  // again
 

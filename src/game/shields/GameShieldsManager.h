@@ -11,12 +11,15 @@ class ActionManager;
 namespace Game {
 
 class GameBoardManager;
+class GameItemsManager;
 class GameNotifyManager;
 class GamePlayManager;
 class ILevelRules;
 class ITutorials;
 class LocalizationManager;
 class PushNotificationsManager;
+class RpcManager;
+struct RpcMove;
 
 // The shields that protect the player's city from attacks. The rules of the board count them.
 class GameShieldsManager : public Manager {
@@ -37,13 +40,20 @@ protected:
     void Initialize() override;
 
 private:
+    void OnAnswered(const RpcMove& move);
+    Routine LoseShield();
+
+    int32_t _replaced = 0; // lost ones of which the game hasn't heard yet
+
     Inject<ActionManager> _actions{this};
     Inject<GameBoardManager> _board{this};
+    Inject<GameItemsManager> _items{this};
     Inject<GameNotifyManager> _notify{this};
     Inject<GamePlayManager> _play{this};
     Inject<ILevelRules> _levels{this};
     Inject<LocalizationManager> _texts{this};
     Inject<PushNotificationsManager> _push{this};
+    Inject<RpcManager> _rpc{this};
     Inject<ITutorials> _tutorials{this};
 };
 

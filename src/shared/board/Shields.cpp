@@ -1,5 +1,6 @@
 #include "shared/board/Shields.h"
 
+#include "base/Text.h"
 #include "shared/MakePresent.h"
 #include "shared/board/BoardObjects.h"
 #include "shared/board/TurnOutputs.h"
@@ -79,6 +80,13 @@ std::string ShieldStateChangedOutput::ToString() const
 std::string ShieldCollectOutput::ToString() const
 {
     return Format("{0} {1} {2} {3} {4}", ClassName(), Cell, ShieldsAdded, Joined(CellsAdded), Joined(Items));
+}
+
+std::optional<int32_t> ShieldCollectOutput::ReadShieldsAdded(std::string_view text)
+{
+    std::vector<std::string> parts = Split(text, " ");
+    bool isOne = parts.size() > 2 && parts[0] == ShortTypeName<ShieldCollectOutput>();
+    return isOne ? ParseNumber<int32_t>(parts[2]) : std::nullopt;
 }
 
 std::vector<BoardEventData> ShieldCollectOutput::GetEventData() const

@@ -25,6 +25,9 @@ public:
 
     std::string ToString() const override;
     std::vector<BoardEventData> GetEventData() const override;
+
+    // The same number in the text of such an output. None in any other text.
+    static std::optional<int32_t> ReadShieldsAdded(std::string_view text);
 };
 
 // Some shields always lie on the board. Standing on one gives as many as the throw cost dice.
