@@ -36,7 +36,7 @@ void GameChallengeTasksManager::Initialize()
         JoinEvents();
     });
     _notify->Handle<ChallengesUpdateNotifyMessage>(
-        this, [this](const auto& message) { Update(message.UpdatedChallenges); });
+        this, [this](const auto& message) { Merge(message.UpdatedChallenges); });
     _processor->PROGRESS.Add(this, [this](GameActionType action, int32_t count) {
         if (!_rpc->Settings.Online && IsAvailable() && !_rules.HandleProgress(action, count).empty())
             Changed();
@@ -166,10 +166,14 @@ void GameChallengeTasksManager::BeginDay()
     if (!today || !IsAvailable())
         return;
     const auto& known = _rules.GetState().Challenges;
-    if (FindBy(known, &Challenge::StartsAt, today->StartsAt)) // one that lies ahead comes from a wrong clock
+    const auto* segment = FindBy(known, &Challenge::StartsAt, today->StartsAt)
+                              ? nullptr
+                              : _gameEvents->FindSegment<ChallengeEventScopeDto>(*today);
+    if (!segment)
         return;
-    if (const auto* segment = _gameEvents->FindSegment<ChallengeEventScopeDto>(*today))
-        Update({MakeChallenge(today->EventKey, *segment, today->StartsAt, today->FinishAt)});
+    for (const Challenge& ahead : known) // as the device's clock was
+        HandOver(ahead);
+    Update({MakeChallenge(today->EventKey, *segment, today->StartsAt, today->FinishAt)});
 }
 
 void GameChallengeTasksManager::JoinEvents()
@@ -189,11 +193,7 @@ Task<> GameChallengeTasksManager::Join(ActiveChallengeEventDto active)
     auto call = _profileServer->ActivateChallenge(active.EventKey, segment->SegmentKey);
     if (!co_await call.Ended())
         co_return;
-    const Challenge& joined = *call.Result().ActivatedChallenge;
-    List<Challenge> challenges = _rules.GetState().Challenges;
-    challenges.RemoveWhere([&](const Challenge& challenge) { return challenge.EventKey == joined.EventKey; });
-    challenges.push_back(joined);
-    Update(std::move(challenges));
+    Merge({*call.Result().ActivatedChallenge});
 }
 
 void GameChallengeTasksManager::Rehearse(ChallengeEventDto event, const Challenge& challenge)
@@ -211,6 +211,20 @@ static void KeepClaims(ChallengeDto& challenge, const ChallengeDto& old)
         const auto* oldTask = FindBy(old.Tasks, &ChallengeTaskDto::TaskKey, task.TaskKey);
         task.Rewarded |= oldTask && oldTask->Rewarded;
     }
+}
+
+// The service tells only of those that have changed, and its news of the last event may come late.
+void GameChallengeTasksManager::Merge(const List<Challenge>& changed)
+{
+    List<Challenge> challenges = _rules.GetState().Challenges;
+    for (const Challenge& challenge : changed) {
+        Challenge* known = FindBy(challenges, &Challenge::EventKey, challenge.EventKey);
+        if (!known)
+            challenges.push_back(challenge);
+        else if (known->StartsAt <= challenge.StartsAt)
+            *known = challenge;
+    }
+    Update(std::move(challenges));
 }
 
 void GameChallengeTasksManager::Update(List<Challenge> challenges)

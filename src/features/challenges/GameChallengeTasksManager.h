@@ -80,6 +80,7 @@ private:
     void BeginDay();
     void JoinEvents();
     Task<> Join(Profile::ActiveChallengeEventDto active);
+    void Merge(const List<Challenge>& changed);
     void Update(List<Challenge> challenges);
     void Changed();
 
