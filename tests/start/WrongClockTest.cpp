@@ -1,5 +1,8 @@
+#include "features/calendar/GameCalendarManager.h"
 #include "features/challenges/GameChallengeTasksManager.h"
 #include "features/missions/GameMissionsManager.h"
+#include "features/thimbles/GameThimblesManager.h"
+#include "game/board/GameMissionsProcessor.h"
 #include "game/boosters/FreeThrowsManager.h"
 #include "game/items/GameBoosterManager.h"
 #include "sdk/time/INtpTimer.h"
@@ -41,4 +44,30 @@ TEST_F(WrongClockTest, NothingWaitsForADayThatWasNeverThere)
     auto free = GetRunning<GameDiceProgressManager>().UnlimitExpiresAt();
     ASSERT_TRUE(free);
     EXPECT_LE(HoursUntil(*free), 1);
+    for (const auto& cups : GetRunning<GameThimblesManager>().GetThimbles())
+        EXPECT_LE(HoursUntil(cups.ExpiresAt), 24);
+}
+
+// What was done on the wrong day is done today, and neither lost nor to be done again.
+TEST_F(WrongClockTest, TodaysGiftAndTasksStayTaken)
+{
+    constexpr double day = 24 * 3600;
+    EXPECT_FALSE(GetRunning<GameCalendarManager>().TryCompleteDaily().empty());
+    Kill(day);
+    EXPECT_FALSE(GetRunning<GameCalendarManager>().TryCompleteDaily().empty());
+    const auto task = GetRunning<GameMissionsManager>().GetState()->DailyMissions[0];
+    GetRunning<GameMissionsProcessor>().PROGRESS.Invoke(task.ActionType, int32_t(task.TargetAmount));
+    EXPECT_FALSE(GetRunning<GameMissionsManager>().TryCompleteDaily(0).empty());
+
+    Kill(-day);
+    auto& calendar = GetRunning<GameCalendarManager>();
+    auto& missions = GetRunning<GameMissionsManager>();
+    EXPECT_FALSE(calendar.HasUncollectedDay());
+    EXPECT_TRUE(missions.TryCompleteDaily(0).empty());
+    EXPECT_TRUE(missions.GetState()->DailyMissions[0].Rewarded);
+    EXPECT_LE(missions.GetTimeLeft().TotalHours(), 24);
+
+    Kill(day);
+    EXPECT_EQ(GetRunning<GameCalendarManager>().GetCurrentDayNumber(), 3);
+    EXPECT_FALSE(GetRunning<GameMissionsManager>().GetState()->DailyMissions[0].Completed);
 }

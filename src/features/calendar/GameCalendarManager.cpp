@@ -5,6 +5,7 @@
 #include "clients/profile/SettingsScopes.h"
 #include "framework/application/TimerManager.h"
 #include "game/OrEmpty.h"
+#include "game/events/GameEventsManager.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
@@ -30,8 +31,20 @@ void GameCalendarManager::Initialize()
     CHANGE_STATE.Add(this, &GameCalendarManager::ShowNews);
 }
 
+// The last gift was taken today at the latest, though the device's clock may have been ahead.
+static void BringBack(List<CalendarStateItem>& days, DateTime today)
+{
+    DateTime last;
+    for (const CalendarStateItem& day : days)
+        last = day.RewardTaken || last == DateTime() ? day.PeriodStartsAt : last;
+    for (CalendarStateItem& day : days)
+        day.PeriodStartsAt -= std::max(last - today, TimeSpan());
+}
+
 void GameCalendarManager::OnBegin(State newest)
 {
+    if (auto today = _gameEvents->GetDay())
+        BringBack(newest.ProgressItems, today->StartsAt);
     _rules.Init(GetConfig(), std::move(newest));
     ApplyLevels();
     if (IsAvailable())

@@ -13,6 +13,7 @@ namespace Game {
 
 class FeatureManager;
 class GameBubbleNotificationManager;
+class GameEventsManager;
 class GameItemsManager;
 class GameSegmentsManager;
 class GameSettingsManager;
@@ -64,6 +65,7 @@ private:
 
     Inject<FeatureManager> _features{this};
     Inject<GameBubbleNotificationManager> _badges{this};
+    Inject<GameEventsManager> _gameEvents{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameSettingsManager> _settings{this};

@@ -10,6 +10,7 @@
 #include "game/OrEmpty.h"
 #include "game/ads/InterstitialAds.h"
 #include "game/board/GameMissionsProcessor.h"
+#include "game/events/GameEventsManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "sdk/time/INtpTimer.h"
@@ -34,9 +35,13 @@ void GameMissionsManager::Initialize()
 
 void GameMissionsManager::OnBegin(State newest)
 {
-    if (newest.DailyPeriodStartedAt > _clock->GetTime().dateTime + TimeSpan::FromDays(1))
-        newest.WeeklyPeriodStartedAt = {}; // the device's clock was ahead: this week begins anew
-    _rules.Init(GetConfig(), std::move(newest));
+    MissionsConfig config = GetConfig();
+    if (auto today = _gameEvents->GetDay()) { // the device's clock may have been ahead
+        newest.DailyPeriodStartedAt = std::min(newest.DailyPeriodStartedAt, today->StartsAt);
+        newest.WeeklyPeriodStartedAt =
+            std::min(newest.WeeklyPeriodStartedAt, config.Clock.GetWeeklyPivot(today->StartsAt));
+    }
+    _rules.Init(std::move(config), std::move(newest));
     _rules.CheckAndUpdateProgress(_clock->GetCurrentUnixTimeInt());
 }
 

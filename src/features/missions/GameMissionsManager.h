@@ -14,6 +14,7 @@ namespace Game {
 
 class FeatureManager;
 class GameBubbleNotificationManager;
+class GameEventsManager;
 class GameItemsManager;
 class GameMissionsProcessor;
 class GameSegmentsManager;
@@ -72,6 +73,7 @@ private:
 
     Inject<FeatureManager> _features{this};
     Inject<GameBubbleNotificationManager> _badges{this};
+    Inject<GameEventsManager> _gameEvents{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameMissionsProcessor> _processor{this};
     Inject<GameSegmentsManager> _segments{this};

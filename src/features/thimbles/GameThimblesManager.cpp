@@ -97,6 +97,10 @@ void GameThimblesManager::Restore()
 
 void GameThimblesManager::Begin()
 {
+    if (auto today = _gameEvents->GetDay()) { // the device's clock may have been ahead
+        for (ThimbleDto& thimble : _rules.GetThimbles())
+            thimble.ExpiresAt = std::min(thimble.ExpiresAt, today->FinishAt);
+    }
     ClearInactiveThimbles();
 }
 

@@ -139,9 +139,11 @@ bool GameDiceProgressManager::IsUnlimitDice() const
     return end && _clock->GetTime().dateTime < *end;
 }
 
-// Free throws change no dice, so nothing else would store it.
+// Free throws change no dice, so nothing else would store it. The refill tells the next start whether the
+// device's clock was ahead.
 void GameDiceProgressManager::SetUnlimitExpiresAt(DateTime time)
 {
+    RefillDices();
     _dices.SetUnlimitExpiresAt(time);
     Changed();
 }

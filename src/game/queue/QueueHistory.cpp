@@ -57,6 +57,7 @@ bool QueueHistory::CanShowUntil(
     if (!end || window.Limit == 0)
         return true;
     QueueShows& shows = _shows[KeyOf(group, window)];
+    shows.Lifetime = std::min(shows.Lifetime, *end); // the device's clock may have been ahead
     if (shows.Lifetime >= _clock->GetCurrentUnixTimeInt())
         return GetLimit(group, window) > 0;
     shows.Lifetime = *end;
