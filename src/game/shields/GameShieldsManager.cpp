@@ -56,7 +56,9 @@ void GameShieldsManager::OnAnswered(const RpcMove& move)
             continue;
         int32_t expected = std::clamp(room, 0, payload->Multiplier);
         room -= expected;
-        int32_t replaced = std::max(*added - expected, 0);
+        int32_t replaced = *added - expected;
+        if (replaced <= 0)
+            continue;
         _replaced += replaced;
         _items->AddItems(
             ItemsHelper::MultiplyItems(_play->Game().GetConfig().Shields->OverflowRewards, -replaced));
