@@ -24,6 +24,11 @@ int32_t Height()
     return state.height;
 }
 
+bool IsWide()
+{
+    return state.width > state.height;
+}
+
 float Dpi()
 {
     return state.dpi;

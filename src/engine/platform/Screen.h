@@ -10,7 +10,8 @@ namespace Screen {
 int32_t Width();
 int32_t Height();
 float Dpi();
-Rect Area(); // all of it
+bool IsWide(); // wider than high, as on a desktop
+Rect Area();   // all of it
 
 // The part that no notch and no rounded corner covers.
 Rect SafeArea();

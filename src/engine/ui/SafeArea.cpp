@@ -7,10 +7,16 @@ namespace Engine {
 
 void SafeArea::Fit()
 {
-    Vec2 screen = Screen::Area().Size();
+    Vec2 screen = Screen::Area().Size(), unit = screen / Canvas::SizeOnScreen();
     Rect safe = Screen::SafeArea();
-    Vec2 spare = max(safe.Size() - maxSize * screen / Canvas::SizeOnScreen(), Vec2(0)) / 2.f;
-    RectOf(*this)->SetAnchors((safe.Min() + spare) / screen, (safe.Max() - spare) / screen);
+    Vec2 most(std::max(maxSize.x, leastWidth), maxSize.y);
+    Vec2 spare = max(safe.Size() - most * unit, Vec2(0)) / 2.f;
+    Vec2 room = (safe.Size() - 2.f * spare) / unit;
+    float scale = room.x / std::max(room.x, leastWidth);
+    LayoutRect& rect = *RectOf(*this);
+    rect.SetAnchors((safe.Min() + spare) / screen, (safe.Max() - spare) / screen);
+    rect.SetSizeDelta(room / scale - room);
+    rect.SetLocalScale(Vec3(scale));
 }
 
 }

@@ -11,6 +11,7 @@ public:
     using Needs = LayoutRect;
 
     Vec2 maxSize{1440, 2700}; // from the shape of a tablet to that of the longest phones
+    float leastWidth = 0;     // of what was built for a wide window; it shrinks where there is less room
 
     void OnEnable() override { Fit(); }
     void OnUpdate() override { Fit(); }

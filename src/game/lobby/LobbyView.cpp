@@ -2,6 +2,7 @@
 
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
+#include "engine/platform/Screen.h"
 #include "engine/ui/SafeArea.h"
 #include "game/lobby/HudItems.h"
 
@@ -83,8 +84,9 @@ void LobbyView::SwitchToCity()
 void LobbyView::OnSizeChanged()
 {
     constexpr float phone = 1080, menu = 1030;
-    float room = RectOf(*this)->Width() - phone;
-    bool isWide = room > menu;
+    bool isWide = Screen::IsWide();
+    Object()->Get<SafeArea>()->leastWidth = isWide ? menu + phone : 0;
+    float room = std::max(RectOf(*this)->Width() - phone, menu);
     RectOf(*gameMenu)->SetAnchoredPosition(Axis::X, isWide ? -room / 2 : 0);
     dice->SetAnchoredPosition(isWide ? Vec2(room / 2, -194) : Vec2());
     RectOf(*checkPoints)->SetAnchoredPosition(Axis::Y, isWide ? 166 : 0);

@@ -14,7 +14,7 @@ namespace Game {
 // corners.
 Vec3 GameCameraManager::Middle()
 {
-    return {0, 0, IsLandscape() ? 0.6f : -0.95f};
+    return {0, 0, Screen::IsWide() ? 0.6f : -0.95f};
 }
 
 CameraConfig CameraConfig::Landscape()
@@ -46,22 +46,19 @@ Ref<TouchCamera> GameCameraManager::Touch() const
     return _boardView->camera->Object()->Get<TouchCamera>();
 }
 
-bool GameCameraManager::IsLandscape()
-{
-    return Screen::Width() > Screen::Height();
-}
-
 void GameCameraManager::FitScreen()
 {
     Vec2 screen = Canvas::SizeOnScreen();
     if (!_boardView || std::exchange(_screen, screen) == screen)
         return;
-    float before = std::exchange(_zoomOnToken, CurrentConfig().CamZoomOnToken);
-    float zoom = CurrentCamZoom() * (_zoomOnToken / before); // as near as it was, by the other zooms
-    _stretch = std::max(1.f, screen.y / screen.x * 9 / 16);
-    Vec2 reach = IsLandscape() ? Vec2(7.1f) : Vec2(5.7f, 8.5f * _stretch); // beyond it is little but sea
-    Touch()->boundaryMin = Vec2(Middle().x, Middle().z) - reach;
-    Touch()->boundaryMax = Vec2(Middle().x, Middle().z) + reach;
+    float before = _configs[std::exchange(_isWide, Screen::IsWide())].CamZoomOnToken;
+    float change = CurrentConfig().CamZoomOnToken / before, zoom = CurrentCamZoom() * change;
+    _lastZoom *= change;
+    _stretch = std::max(1.f, screen.y / screen.x * (_isWide ? 5 / 4.f : 9 / 16.f));
+    Vec2 middle(0, Middle().z), reach = _isWide ? Vec2(7.1f) : Vec2(5.7f, 8.5f); // beyond is little but sea
+    reach.y *= _stretch;
+    Touch()->boundaryMin = middle - reach;
+    Touch()->boundaryMax = middle + reach;
     Touch()->SetZoom(zoom * _stretch);
     SetZoomRange();
 }
@@ -84,7 +81,7 @@ void GameCameraManager::ApplyCameraSettings(TouchCameraSettingsType settings)
 
 void GameCameraManager::UpdateCameraConfig(const CameraConfig& config)
 {
-    _configs[IsLandscape()] = config;
+    _configs[Screen::IsWide()] = config;
     SetZoomRange();
 }
 

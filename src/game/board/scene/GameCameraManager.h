@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/platform/Screen.h"
 #include "engine/scene/TouchCamera.h"
 #include "framework/Manager.h"
 #include "game/board/GameState.h"
@@ -17,7 +18,7 @@ class WindowsManager;
 
 // How near the board is seen: the larger a zoom, the farther away is the camera. On a phone that is longer
 // than others the same zoom shows as much from side to side, and more above and below. Windows wider than
-// high have zooms of their own.
+// high have zooms of their own, and those that are nearly square are treated like long phones.
 struct CameraConfig {
     float CamZoomMin = 4, CamZoomMax = 8;
     float mouseWheelSensitivity = 0.4f;
@@ -36,7 +37,7 @@ enum class TouchCameraSettingsType { Default, Tutorial };
 // times.
 class GameCameraManager : public Manager {
 public:
-    const CameraConfig& CurrentConfig() const { return _configs[IsLandscape()]; }
+    const CameraConfig& CurrentConfig() const { return _configs[Screen::IsWide()]; }
     void UpdateCameraConfig(const CameraConfig& config); // for developers
 
     void ApplyCameraSettings(TouchCameraSettingsType settings);
@@ -56,7 +57,6 @@ protected:
     void Initialize() override;
 
 private:
-    static bool IsLandscape();
     static Vec3 Middle();
     void FitScreen();
     void SetZoomRange();
@@ -65,9 +65,9 @@ private:
 
     CameraConfig _configs[2]{{}, CameraConfig::Landscape()};
     TouchCameraSettingsType _settings = TouchCameraSettingsType::Default;
-    Vec2 _screen{};     // for which the zooms were computed
+    Vec2 _screen{}; // for which the zooms were computed
+    bool _isWide = false;
     float _stretch = 1; // by which long phones enlarge each zoom
-    float _zoomOnToken = CameraConfig().CamZoomOnToken; // the one in use, before another screen comes
     float _lastZoom = 0;
 
     Inject<BoardView> _boardView{this};
