@@ -6,6 +6,7 @@
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/LongPhones.h"
+#include "engine/platform/Screen.h"
 #include "engine/ui/InfiniteScroll.h"
 #include "engine/ui/SafeArea.h"
 #include "features/cards/AlbumPopups.h"
@@ -28,11 +29,9 @@ using namespace Profile;
 
 namespace {
 
-constexpr int32_t setsInRow = 2;
-
 class AlbumRow : public Component {
 public:
-    SLOTS(SetPocketView, pockets, setsInRow);
+    SLOTS(SetPocketView, pockets);
 };
 
 class AlbumView : public Component {
@@ -79,7 +78,8 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
                 ++all;
             }
         }
-        _view->list->RefreshContent((album.Sets.Count() + setsInRow - 1) / setsInRow);
+        int32_t inRow = _view->row->pockets.Count();
+        _view->list->RefreshContent((album.Sets.Count() + inRow - 1) / inRow);
         _view->progress->Show(owned, all);
         _view->rewards->SetItems(_cards->GetCompleteRewards());
         SetActive(_view->rewards, owned < all);
@@ -101,7 +101,7 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
     void ShowRow(int32_t index)
     {
         Ref<AlbumRow> row = _view->list->Take(_view->row);
-        size_t set = index * setsInRow;
+        size_t set = size_t(index * row->pockets.Count());
         for (const Ref<SetPocketView>& pocket : row->pockets) {
             if (set == _cards->Config().Cards.Sets.size()) {
                 SetActive(pocket, false);
@@ -154,10 +154,11 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
     Inject<TimeManager> _times{this};
 };
 
-void BuildProgress(Build& b)
+// A wide window has the safe beside the goal, and more room for the sets below.
+void BuildProgress(Build& b, bool isWide)
 {
     const float left = Tall(240, 262), above = Tall(62, 82), below = -Tall(68, 80);
-    b.Panel("goal", Top(205).Sized(980, Tall(250, 300)), Theme::card, [&] {
+    b.Panel("goal", Top(205).Moved(isWide ? -502 : 0, 0).Sized(980, Tall(250, 300)), Theme::card, [&] {
         b.Image("gift", Left(Tall(44, 36)).Sized(Tall(170, 200), Tall(170, 200)), "icon_gift");
         b.Caption(
             "words", Left(left).Moved(0, above).Sized(500, 70), Tall(Theme::counterSize, 53), "ALBUM_FILL");
@@ -171,15 +172,22 @@ void BuildProgress(Build& b)
 
 void BuildAlbumWindow(Build& b)
 {
-    const float header = Tall(505, 575), footer = Tall(250, 300), pocket = SetPocketView::Height();
+    const bool isWide = Screen::IsWide();
+    const float width = isWide ? 2100 : 1080, header = Tall(505, 575), footer = isWide ? 0 : Tall(250, 300);
+    const float scale = isWide ? 1.24f : 1, step = 514 * scale, pocket = SetPocketView::Height();
+    const int32_t setsInRow = isWide ? 3 : 2;
     b.Panel("page", Fill(), {.color = Color::Hex(0xf1e0bf), .top = Color::Hex(0xfaf0dd)});
     b.Box("safeArea", Fill(), [&] {
-         b.Box("card", Upright(1080), [&] {
+         b.Box("card", Upright(width), [&] {
              b.Scroll("list", Stretch(0, header, 0, footer)).With<WholeRows>();
-             b.Sleeping<AlbumRow>("row", Size(984, pocket), [&] { // cards look out at the sides
-                 for (const Place& side : {Left(), Right()})
-                     b.Box("pockets", side.Sized(470, pocket), [&] { SetPocketView::Build(b); });
-             });
+             b.Sleeping<AlbumRow>(
+                 "row", Size(984 * scale, pocket * scale), [&] { // cards look out at the sides
+                     for (int32_t i = 0; i < setsInRow; ++i) {
+                         Place place =
+                             Centre(step * (float(i) - float(setsInRow - 1) / 2)).Sized(470, pocket);
+                         b.Box("pockets", place.Scaled(scale), [&] { SetPocketView::Build(b); });
+                     }
+                 });
              Place band{.anchorMin = {0.5f, 1}, .anchorMax = {0.5f, 1}, .pivot = {0.5f, 0}};
              b.Panel("header", band.Moved(0, -header).Sized(5000, 1400), Theme::header,
                  [&] { b.Rays("rays", Bottom(-700).Sized(1800, 1800), Colors::white.WithAlpha(0.08f)); });
@@ -189,8 +197,10 @@ void BuildAlbumWindow(Build& b)
                  b.InfoButton();
                  b.CloseButton();
              });
-             BuildProgress(b);
-             b.Panel("repeats", Bottom(Tall(36, 40)).Sized(1008, Tall(190, 220)), Theme::row, [&] {
+             BuildProgress(b, isWide);
+             Place below = Bottom(Tall(36, 40)).Sized(1008, Tall(190, 220));
+             Place beside = Top(205).Moved(502, 0).Sized(980, 250);
+             b.Panel("repeats", isWide ? beside : below, Theme::row, [&] {
                  b.Image("lock", Left(Tall(40, 36)).Sized(Tall(140, 160), Tall(140, 160)), "icon_safe_01");
                  b.Caption("words", Left(216).Moved(0, 34).Sized(440, 60), Theme::counterSize, "ALBUM_TWICE");
                  b.Caption("stars", Left(216).Moved(0, -34).Sized(440, 60), Theme::counterSize)
@@ -201,7 +211,7 @@ void BuildAlbumWindow(Build& b)
                  });
              });
          });
-     }).With<SafeArea>();
+     }).With<SafeArea>([=](SafeArea& area) { area.leastWidth = width; });
 }
 
 }

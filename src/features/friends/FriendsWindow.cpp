@@ -1,6 +1,7 @@
 #include "features/friends/FriendsWindow.h"
 
 #include "engine/assets/LongPhones.h"
+#include "engine/platform/Screen.h"
 #include "engine/ui/SafeArea.h"
 #include "features/friends/GameFriendsManager.h"
 #include "features/friends/MyFriendsTab.h"
@@ -25,12 +26,27 @@ class FriendsWindowMediator : public WindowMediator<FriendsWindowView, FriendsWi
     void Bind() override
     {
         bool isOnline = _friends->IsOnline();
+        if (isOnline && Screen::IsWide())
+            return ShowBothPages();
         _view->tabs->toggles[0]->SetInteractable(isOnline);
         _view->tabs->Choose(isOnline ? 0 : 1);
         _view->tabs->CHOSEN.Add(this, [this](int32_t) { ShowTab(); });
         _badges->CHANGE_STATE.Add(this, [this](BubbleNotificationType, int32_t) { ShowRequests(); });
         ShowTab();
         ShowRequests();
+    }
+
+    // A wide window has room for them side by side.
+    void ShowBothPages()
+    {
+        constexpr float width = 1960;
+        const Ref<LayoutRect> card = _view->Object()->Get<WindowView>()->card;
+        card->SetSizeDelta(Axis::X, width);
+        card->Object()->FindAbove<SafeArea>()->leastWidth = width + 50;
+        SetActive(_view->tabs, false);
+        Stretch(50, 110, width / 2 + 15, 44).ApplyTo(*RectOf(*_view->newFriends));
+        Stretch(width / 2 + 15, 110, 50, 44).ApplyTo(*RectOf(*_view->myFriends));
+        SetActive(_view->myFriends, true);
     }
 
     void ShowTab()

@@ -7,6 +7,7 @@
 #include "base/Format.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/LongPhones.h"
+#include "engine/platform/Screen.h"
 #include "engine/ui/SafeArea.h"
 #include "features/missions/GameMissionsManager.h"
 #include "framework/actions/ActionManager.h"
@@ -215,28 +216,40 @@ void BuildWeek(Build& b)
     });
 }
 
+// A wide window has a larger clipboard, on which the tasks lie beside the week.
 void BuildDailyQuestsWindow(Build& b)
 {
+    const bool isWide = Screen::IsWide();
+    const Vec2 size = isWide ? Vec2(1940, 1200) : Vec2(1020, Tall(1700, 2150));
+    const Place cards =
+        isWide ? Centre(0, -50).Sized(size.x, size.y).Scaled(1.25f) : Centre(0, -80).Sized(size.x, size.y);
+    const Place week = isWide ? Centre(-455).Sized(900, 640) : Fill();
+    const Place tasks = isWide ? Stretch(930, 60, 30, 40) : Stretch(20, 546, 20, 90);
     b.Panel("veil", Fill(), Theme::veil);
     b.Box("safe", Fill(), [&] {
          Plate wood{.color = Theme::wood, .corners = 48, .edge = 14, .shadow = 10};
-         b.Panel("card", Centre(0, -80).Sized(1020, Tall(1700, 2150)), wood, [&] {
-             Plate steel{.color = Color::Hex(0xc5ccda), .corners = 36, .edge = 12, .shadow = 8};
-             b.Panel("paper", Stretch(40, 62, 40, 46), {.color = Theme::cream, .corners = 16}, [&] {
-                 b.Caption("title", Top(78).Sized(860, 110), 84, "WINDOW_DAILY_INTERFACE_DAILY_MISSIONS");
-                 b.Panel("panel", Top(208).Sized(width, 320),
-                     {.color = Theme::azure, .corners = 36, .edge = 12}, [&] { BuildWeek(b); });
-                 b.Scroll("list", Stretch(20, 546, 20, 90)).With<WholeRows>();
-                 BuildRows(b);
-                 b.Text("timer", Bottom(20).Sized(800, 60));
+         b.Box("room", cards, [&] {
+             b.Panel("card", Fill(), wood, [&] {
+                 Plate steel{.color = Color::Hex(0xc5ccda), .corners = 36, .edge = 12, .shadow = 8};
+                 b.Panel("paper", Stretch(40, 62, 40, 46), {.color = Theme::cream, .corners = 16}, [&] {
+                     b.Box("page", week, [&] {
+                         b.Caption(
+                             "title", Top(78).Sized(860, 110), 84, "WINDOW_DAILY_INTERFACE_DAILY_MISSIONS");
+                         b.Panel("panel", Top(208).Sized(width, 320),
+                             {.color = Theme::azure, .corners = 36, .edge = 12}, [&] { BuildWeek(b); });
+                         b.Text("timer", Bottom(20).Sized(800, 60));
+                     });
+                     b.Scroll("list", tasks).With<WholeRows>();
+                     BuildRows(b);
+                 });
+                 Color shade = Color::Hex(0x9ea7bb), hole = Color::Hex(0x73522f);
+                 b.Panel("eye", Top(-70).Sized(130, 130), {.color = shade, .corners = Theme::round},
+                     [&] { b.Panel("hole", Size(60, 60), {.color = hole, .corners = Theme::round}); });
+                 b.Panel("clip", Top(8).Sized(420, 110), steel);
+                 b.CloseButton();
              });
-             Color shade = Color::Hex(0x9ea7bb), hole = Color::Hex(0x73522f);
-             b.Panel("eye", Top(-70).Sized(130, 130), {.color = shade, .corners = Theme::round},
-                 [&] { b.Panel("hole", Size(60, 60), {.color = hole, .corners = Theme::round}); });
-             b.Panel("clip", Top(8).Sized(420, 110), steel);
-             b.CloseButton();
          });
-     }).With<SafeArea>();
+     }).With<SafeArea>([=](SafeArea& area) { area.leastWidth = size.x * cards.scale.x + 50; });
 }
 
 }

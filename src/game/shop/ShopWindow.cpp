@@ -4,6 +4,7 @@
 #include "engine/assets/Build.h"
 #include "engine/assets/LongPhones.h"
 #include "engine/assets/Views.h"
+#include "engine/platform/Screen.h"
 #include "engine/ui/PageScroll.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/application/TimerManager.h"
@@ -32,12 +33,16 @@ public:
     SLOT(PageScroll, bundles);
     SLOT(Row, tabs);
     TEMPLATE(Button, tab);
-    SLOT(ScrollView, shelves);
+    SLOT(LayoutRect, wall);
+    SLOT(ScrollView, shelves); // on it
     SLOT(Text, closed);
     TEMPLATE(ShopShelfView, shelf);
 };
 
 constexpr float beside = 1800; // the shelves are as wide as any screen
+
+// A wide window has the wall with its shelves right of the showcase, and all is larger.
+constexpr float wideScale = 1.4f, fromMiddle = 740;
 
 // In the order of their places.
 enum class ShopWindowItemType { Bundle, Dices, Money };
@@ -109,7 +114,9 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
         OnBundleSelected();
 
         SetActive(_view->showcase, !offers.empty());
-        float above = offers.empty() ? 290 : 250 + RectOf(*_view->showcase)->Height();
+        if (_isWide)
+            _view->wall->SetAnchoredPosition(Axis::X, offers.empty() ? 0 : fromMiddle);
+        float above = offers.empty() || _isWide ? 290 : 250 + RectOf(*_view->showcase)->Height();
         Stretch(-beside, above, -beside, 0).ApplyTo(*RectOf(*_view->shelves));
     }
 
@@ -198,6 +205,7 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
             _windows->ShowChain(RewardWindowData{.Items = _iap->CompletePurchase(purchase)});
     }
 
+    const bool _isWide = Screen::IsWide();  // when the view was built
     std::vector<Ref<SceneObject>> _bundles; // with their tabs
     std::vector<Ref<Button>> _tabs;
     std::vector<Ref<ShopShelfView>> _shelves;
@@ -228,21 +236,30 @@ void BuildShowcase(Build& b)
 
 void BuildShopWindow(Build& b)
 {
+    const bool isWide = Screen::IsWide();
+    const float width = isWide ? 2 * fromMiddle + 1080 * wideScale : 1080;
+    auto half = [=](float side) {
+        constexpr float height = 1920 / wideScale, top = (1920 - height) / 2 - 40;
+        return isWide ? Top(top).Moved(side * fromMiddle, 0).Sized(1080, height).Scaled(wideScale) : Fill();
+    };
     b.Panel("page", Fill(), {.color = Color::Hex(0xf6bd74), .top = Color::Hex(0xfbe2b4)});
     b.Box("safe", Fill(), [&] {
-         b.Box("card", Upright(1080), [&] {
-             b.Scroll("shelves", Fill(), [&] {
-                 b.Sleeping<ShopShelfView>(
-                     "shelf", Size(1080, Tall(480, 640)), [&] { ShopShelfView::Build(b); });
+         b.Box("card", Upright(width), [&] {
+             b.Box("wall", half(1), [&] {
+                 b.Scroll("shelves", Fill(), [&] {
+                     b.Sleeping<ShopShelfView>(
+                         "shelf", Size(1080, Tall(480, 640)), [&] { ShopShelfView::Build(b); });
+                 });
              });
              b.Text("closed", Size(800, 200), Theme::textSize, "SHOP_CLOSED");
-             b.Box("showcase", Top(240).Sized(1000, Tall(690, 850)), [&] { BuildShowcase(b); });
+             b.Box("left", half(-1),
+                 [&] { b.Box("showcase", Top(240).Sized(1000, Tall(690, 850)), [&] { BuildShowcase(b); }); });
              b.Panel("cloth", Top(-400).Sized(5000, 640), {.color = Theme::coral});
              BuildAwning(b, -400, 33, {154, 690}, Theme::coral); // seven on a phone
              b.Use<ShopCountersView>("counters");
              b.Box("corner", Stretch(56, 56, 40, 0), [&] { b.CloseButton(); });
          });
-     }).With<SafeArea>();
+     }).With<SafeArea>([=](SafeArea& area) { area.leastWidth = width; });
 }
 
 }
