@@ -47,7 +47,7 @@ void PiggyPathView::Lay(size_t count)
     if (count > 0)
         _steps.push_back(main);
 
-    Ref<PiggyPathStretchView> wayHere = LayRoad(entrance - Vec2(600, 0), entrance); // beyond the screen
+    Ref<PiggyPathStretchView> wayHere = LayRoad(entrance - Vec2(2500, 0), entrance); // beyond the screen
     wayHere->walked->SetSizeDelta(Axis::X, RectOf(*wayHere)->Width());
     for (size_t i = 0; i < count; ++i)
         _road.push_back(LayRoad(_corners[i], _corners[i + 1]));
@@ -171,7 +171,7 @@ static void BuildRoad(Build& b)
 
 void PiggyPathView::Build(Engine::Build& b)
 {
-    constexpr float margin = 200; // beyond a narrow screen
+    constexpr float margin = 2000; // the road comes from the edge of the widest screen
     constexpr Vec2 stone = PathStepView::size;
     b.Scroll("meadow", Stretch(-margin, 270, -margin, 0), [&] {
         b.Box("ground", Size(1080, 1000), [&] {

@@ -387,11 +387,14 @@ void BuildSafe(Build& b, const Kind& kind)
     });
 }
 
+// As many lockers as the screen has room for.
 void BuildWall(Build& b)
 {
-    for (int32_t i = 0; i < 36; ++i) {
-        float column = float(i % 6), row = float(i / 6);
-        Place locker{.anchorMin = {column / 6, 1}, .anchorMax = {(column + 1) / 6, 1}, .pivot = {0.5f, 1}};
+    const float columns = std::round(Canvas::SizeOnScreen().x / 180);
+    for (int32_t i = 0; i < 6 * int32_t(columns); ++i) {
+        float column = float(i / 6), row = float(i % 6);
+        Place locker{
+            .anchorMin = {column / columns, 1}, .anchorMax = {(column + 1) / columns, 1}, .pivot = {0.5f, 1}};
         b.Panel("locker", locker.Moved(0, -20 - 140 * row).Sized(-16, 124),
             {.color = Colors::white.WithAlpha(0.055f), .corners = 14}, [&] {
                 b.Panel("lock", Right(20).Sized(18, 18),
@@ -444,13 +447,13 @@ void BuildBankHeistWindow(Build& b)
          BuildLight(b);
          b.Ribbon("title", Top(28).Sized(600, 118), "BANK_HEIST_TITLE", Theme::coral);
          Place across{.anchorMin = {0, 1}, .anchorMax = {1, 1}, .pivot = {0.5f, 1}, .position = {0, -desk}};
-         b.Panel("desk", across.Sized(40, 250),
+         b.Panel("desk", across.Sized(5000, 250),
              {.color = Color::Hex(0x3a4675), .top = Color::Hex(0x5f70ad), .edge = 16, .shadow = 14});
          b.Caption("hint", Top(986).Sized(960, 70));
          b.Box("shelves", Stretch(0, 1050, 0, 66), [&] { BuildShelves(b); });
          for (const Kind& kind : kinds)
              BuildSafe(b, kind);
-         b.Panel("dark", Stretch(-100, -200, -100, -200), {.color = Theme::navy}).Hidden()->SetAlpha(0);
+         b.Panel("dark", Stretch(-2000, -200, -2000, -200), {.color = Theme::navy}).Hidden()->SetAlpha(0);
          b.Use<MultiplierItem>("multiplier", Top(desk + 110).Moved(170, 0));
      }).With<SafeArea>();
 }

@@ -127,14 +127,16 @@ class CheckpointsEventWindowMediator
 
 void BuildGround(Build& b)
 {
-    constexpr Color grass = Color::Hex(0xaedb92);
+    constexpr Color grass = Color::Hex(0xaedb92), farGrass = (grass * 0.92f).WithAlpha(1);
     auto addHill = [&](float x, float y, const Color& color) {
         b.Panel("hill", Bottom().Moved(x, y - 900).Sized(900, 900).Scaled(2.6f, 0.8f),
             {.color = color, .corners = Theme::round});
     };
     b.Panel("post", Centre(0, -980).Sized(46, 640), {.color = Theme::cream}); // the pole's, on tall screens
     b.Image("wheel", Bottom(255).Moved(410, 0).Sized(240, 240), "fair_wheel");
-    addHill(500, 390, (grass * 0.92f).WithAlpha(1));
+    for (float side : {-1.f, 1.f}) // of a wide window
+        addHill(side * 1950, 420, farGrass);
+    addHill(500, 390, farGrass);
     addHill(-350, 350, grass);
     b.Image("tent", Bottom(70).Moved(-380, 0).Sized(260, 260), "event_fair");
 }

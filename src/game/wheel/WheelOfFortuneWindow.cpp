@@ -200,7 +200,7 @@ void BuildWheelOfFortuneWindow(Build& b)
         b.Box("room", Upright(980), [&] {
             const Place middle = Size(980, 1830).Scaled(Tall(1, 1.06f)); // the wheel is as wide as the screen
             b.Box("fair", middle, [&] { BuildFair(b); });
-            b.Panel("dusk", Stretch(-1000, -1000, -1000, -1000), {.color = Theme::navy})->SetAlpha(0);
+            b.Panel("dusk", Stretch(-2000, -1000, -2000, -1000), {.color = Theme::navy})->SetAlpha(0);
             b.Group("won", Bottom(190).Sized(980, 340), [&] {
                 b.Rays("rays", Size(1100, 1100), Theme::light.WithAlpha(0.5f));
                 b.Use<RewardLineView>("prize", Size(360, 84).Scaled(2.6f));

@@ -56,11 +56,10 @@ static void PutAnimal(Build& b, const Vec3& place, const Color& coat)
     animal->coat->color = coat;
 }
 
-// On both sides of the square, where only wide windows show them.
-static void BuildNeighbours(Build& b, const LocationLook& look)
+// On both sides, where only wide windows show them. The places are those on the right.
+static void BuildNeighbours(
+    Build& b, const LocationLook& look, std::span<const Vec3> houses, std::span<const Vec3> trees)
 {
-    constexpr Vec3 houses[] = {{4.7f, 0, 4.4f}, {6.6f, 0, 3.2f}, {8.7f, 0, 4.8f}, {10.8f, 0, 3.8f}};
-    constexpr Vec3 trees[] = {{3.7f, 0, 2}, {5.2f, 0, 1.2f}, {7.6f, 0, 1.6f}};
     for (Vec3 side : {Vec3(-1, 1, 1), Vec3(1)}) {
         size_t shift = side.x < 0 ? 0 : 2;
         auto put = [&](const LocationLook::Thing& thing, const Vec3& place) {
@@ -68,9 +67,9 @@ static void BuildNeighbours(Build& b, const LocationLook& look)
                  Put(b, thing.Kind, {}, 0, thing.Paint);
              })->SetLocalScale(Vec3(1.9f));
         };
-        for (size_t i = 0; i < std::size(houses); ++i)
+        for (size_t i = 0; i < houses.size(); ++i)
             put(look.HouseAt(i + shift), houses[i]);
-        for (size_t i = 0; i < std::size(trees); ++i)
+        for (size_t i = 0; i < trees.size(); ++i)
             put(look.TreeAt(i + shift), trees[i]);
     }
 }
@@ -81,6 +80,8 @@ static void BuildSquare(Build& b, const LocationLook& look)
     constexpr Vec3 places[] = {{-1, 0, 0.95f}, {0, 0, 1.9f}, {1, 0, 0.95f}, {-0.42f, 0, 0}, {0.42f, 0, 0}};
     constexpr Vec3 lots[] = {{-2, 0, 3.3f}, {-0.7f, 0, 3.5f}, {0.7f, 0, 3.5f}, {2, 0, 3.3f}, {-1.4f, 0, 4.9f},
         {0, 0, 5}, {1.4f, 0, 4.9f}, {-2.9f, 0, 4.6f}, {2.9f, 0, 4.6f}};
+    constexpr Vec3 houses[] = {{4.7f, 0, 4.4f}, {6.6f, 0, 3.2f}, {8.7f, 0, 4.8f}, {10.8f, 0, 3.8f}};
+    constexpr Vec3 trees[] = {{3.7f, 0, 2}, {5.2f, 0, 1.2f}, {7.6f, 0, 1.6f}};
     BuildGround(b, look, {.place = {0, 2.3f, -4.1f}, .aim = {0, 0, 0}, .height = 600, .lens = 2060});
     b.Shape("square", SolidKind::Block, {0, 0, -1}, {3.6f, 0, 7}, look.Road);
     b.Spot("street", {}, 0, [&] {
@@ -89,19 +90,21 @@ static void BuildSquare(Build& b, const LocationLook& look)
     });
     for (size_t i = 0; i < std::size(places); ++i)
         PutAnimal(b, places[i], coats[i]);
-    BuildNeighbours(b, look);
+    BuildNeighbours(b, look, houses, trees);
 }
 
 // What the stars after the first bring, behind the driver's head or in front of the hull.
 static void BuildExtras(Build& b, const Color& paint)
 {
-    b.Spot("extras", {}, 0, [&] { // a roof
-         for (float x : {-0.22f, 0.22f})
-             b.Shape("post", SolidKind::Box, {x, 0.57f, 0.2f}, {0.04f, 0.7f, 0.04f}, cream);
-         for (int32_t i = -2; i <= 2; ++i)
-             b.Shape("stripe", SolidKind::Box, {0.1f * float(i), 0.97f, 0.16f}, {0.1f, 0.1f, 0.36f},
-                 i % 2 ? cream : paint);
-     }).Hidden();
+    b.Spot("extras", {}, 0,
+         [&] { // a roof
+             for (float x : {-0.22f, 0.22f})
+                 b.Shape("post", SolidKind::Box, {x, 0.57f, 0.2f}, {0.04f, 0.7f, 0.04f}, cream);
+             for (int32_t i = -2; i <= 2; ++i)
+                 b.Shape("stripe", SolidKind::Box, {0.1f * float(i), 0.97f, 0.16f}, {0.1f, 0.1f, 0.36f},
+                     i % 2 ? cream : paint);
+         })
+        .Hidden();
     b.Spot("extras", {}, 0, [&] {
          for (float x : {-0.17f, 0.17f})
              b.Label("balloon", {x, 1.15f, 0.1f}, 0.25f, "🎈");
@@ -143,6 +146,9 @@ static void BuildTile(Build& b, const LocationLook& look, size_t tile)
 
 static void BuildParade(Build& b, const LocationLook& look)
 {
+    // At the shore, over which the eye comes from the board.
+    constexpr Vec3 houses[] = {{7, 0, -3}, {9.4f, 0, -2.2f}, {11.8f, 0, -3.4f}, {14.4f, 0, -2.6f}};
+    constexpr Vec3 trees[] = {{6, 0, -4.6f}, {8.3f, 0, -5.2f}, {10.6f, 0, -4.7f}, {13, 0, -5.3f}};
     // The cars stand above the window in which the player builds.
     BuildGround(b, look, {.place = {0, 2.1f, -5.3f}, .height = 690, .lens = 1990});
     b.Shape("road", SolidKind::Plane, {0, 0, 4.75f}, {3.3f, 1, 22.5f}, look.Road);
@@ -151,6 +157,7 @@ static void BuildParade(Build& b, const LocationLook& look)
         street.nearEnd = -0.5f;
         street.farEnd = 14;
     });
+    BuildNeighbours(b, look, houses, trees);
     b.Spot("landmark", {0, 0, 15}, 0, [&] {
          Put(b, look.Landmark.Kind, {}, 0, look.Landmark.Paint);
          b.Label("star", {0, look.Landmark.Kind.Height() + 0.06f, -0.3f}, 0.3f, "⭐").Hidden();
