@@ -13,11 +13,11 @@ static constexpr Vec2 smallestSize(270, 480); // where it can still be read
 // Taskbars and the like are left out.
 static Vec2 FitDisplay(Vec2 size)
 {
-    SDL_Rect display{.w = 960, .h = 1067};
+    SDL_Rect display{.w = 1422, .h = 800};
     SDL_GetDisplayUsableBounds(0, &display);
     Vec2 room = 0.9f * Vec2(display.w, display.h); // with the title and some of the desktop around it
     if (size.x <= 0 || size.y <= 0)
-        size = Vec2(9, 16) * 1000.f;
+        size = Vec2(16, 9) * 1000.f;
     size = glm::max(size, smallestSize);
     return size * std::min({1.f, room.x / size.x, room.y / size.y});
 }

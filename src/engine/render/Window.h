@@ -36,7 +36,8 @@ struct WindowEvent {
     std::string text;
 };
 
-// The game's window on a desktop, shaped like a phone. Drawing waits for the screen, so frames keep its pace.
+// The game's window on a desktop, shaped like its screen. Drawing waits for the screen, so frames keep its
+// pace.
 class Window {
 public:
     // Smaller where the display has no room for it; without a size as large as there is room.
