@@ -8,11 +8,11 @@ using namespace Game;
 
 using ViewsTest = UITest;
 
-TEST_F(ViewsTest, AllCanBeUsedOnPhonesAndTablets)
+TEST_F(ViewsTest, AllCanBeUsedOnEveryScreen)
 {
     game->Install<GameExtension>();
     game->Install<FeaturesExtension>();
-    for (auto [width, height] : {std::pair(360, 640), {360, 800}, {384, 512}}) {
+    for (auto [width, height] : {std::pair(360, 640), {360, 800}, {384, 512}, {410, 400}, {640, 360}}) {
         Screen::Inject(width, height);
         EXPECT_THAT(CheckViews(runtime, root.path + "/views.png"), testing::IsEmpty()) << width;
     }

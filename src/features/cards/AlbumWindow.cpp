@@ -175,19 +175,18 @@ void BuildAlbumWindow(Build& b)
     const bool isWide = Screen::IsWide();
     const float width = isWide ? 2100 : 1080, header = Tall(505, 575), footer = isWide ? 0 : Tall(250, 300);
     const float scale = isWide ? 1.24f : 1, step = 514 * scale, pocket = SetPocketView::Height();
-    const int32_t setsInRow = isWide ? 3 : 2;
+    const auto places =
+        isWide ? std::vector{Centre(-step), Centre(), Centre(step)} : std::vector{Left(), Right()};
     b.Panel("page", Fill(), {.color = Color::Hex(0xf1e0bf), .top = Color::Hex(0xfaf0dd)});
     b.Box("safeArea", Fill(), [&] {
          b.Box("card", Upright(width), [&] {
              b.Scroll("list", Stretch(0, header, 0, footer)).With<WholeRows>();
-             b.Sleeping<AlbumRow>(
-                 "row", Size(984 * scale, pocket * scale), [&] { // cards look out at the sides
-                     for (int32_t i = 0; i < setsInRow; ++i) {
-                         Place place =
-                             Centre(step * (float(i) - float(setsInRow - 1) / 2)).Sized(470, pocket);
-                         b.Box("pockets", place.Scaled(scale), [&] { SetPocketView::Build(b); });
-                     }
-                 });
+             // Cards look out at the sides.
+             b.Sleeping<AlbumRow>("row", Size(984 * scale, pocket * scale), [&] {
+                 for (const Place& place : places)
+                     b.Box(
+                         "pockets", place.Sized(470, pocket).Scaled(scale), [&] { SetPocketView::Build(b); });
+             });
              Place band{.anchorMin = {0.5f, 1}, .anchorMax = {0.5f, 1}, .pivot = {0.5f, 0}};
              b.Panel("header", band.Moved(0, -header).Sized(5000, 1400), Theme::header,
                  [&] { b.Rays("rays", Bottom(-700).Sized(1800, 1800), Colors::white.WithAlpha(0.08f)); });

@@ -49,7 +49,8 @@ Task<> StampCardView::RollIn(StampHoleView& hole, int32_t note)
     Ref<StampHoleView> target = &hole;
     target->Object()->SetSiblingIndex(int32_t(_holes.size())); // above its neighbours
     SetActive(target->ball, true);
-    RectOf(*target->ball)->SetAnchoredPosition({-900, 0});
+    const float fromEdge = std::max(900.f, Canvas::SizeOnScreen().x / 2 + 300);
+    RectOf(*target->ball)->SetAnchoredPosition({-fromEdge, 0});
     Tween::Spin(target->ball, {0, 0, -720}, seconds).With(Ease::OutQuad);
     co_await Tween::MoveAnchored(target->ball, {}, seconds).With(Ease::OutQuad);
     _audio->Play(fmt::format("sfx_stamp_club_point_{}", std::min(note, 8)), AudioClipChannel::Sound);

@@ -218,6 +218,7 @@ private:
         Tween::Fade(_view->shield, 0, 0.5f).After(0.5f);
         Tween::Spin(_view->weapon, {0, 0, 540}, 0.8f);
         Tween::MoveAnchored(_view->weapon, {700, -300}, 0.8f).With(Ease::InQuad);
+        Tween::Fade(_view->weapon, 0, 0.2f).After(0.8f); // a wide window still shows it there
         AnimalOf(target).Jump(0.2f);
         co_await SecondsOrTap(2.5);
     }

@@ -54,8 +54,9 @@ void PreloaderView::Leave()
     SetActive(thrown, true);
     thrown->GetTransform()->SetLocalScale(Vec3(1));
     thrown->SetColor(Colors::white);
+    const float covering = std::max(12.f, RectOf(*this)->Width() / 270);
     _leaving = Sequence()
-                   .Append(Tween::Scale(thrown, 12, 0.3f).With(Ease::InCubic))
+                   .Append(Tween::Scale(thrown, covering, 0.3f).With(Ease::InCubic))
                    .Call(this, [this] { SetActive(picture, false); }) // which it hides
                    .Append(Tween::Fade(thrown, 0, 0.2f))
                    .Then(this, [this] { Object()->SetActive(false); });
@@ -174,7 +175,7 @@ void PutTown(Build& b)
     b.Glow("glow", Centre(0, 140).Sized(1100, 1100), Theme::light.WithAlpha(0.75f));
     PutCloud(b, {-455, 245}, 300);
     PutCloud(b, {475, 285}, 230);
-    for (Vec2 hill : {Vec2(-380, -900), Vec2(520, -960)})
+    for (Vec2 hill : {Vec2(-1560, -1120), {1650, -1160}, {-380, -900}, {520, -960}})
         b.Panel("hill", Centre(hill.x, hill.y).Sized(1500, 1500), {.color = meadow, .corners = Theme::round});
     PutHouse(b, {-455, -170}, {170, 230}, Theme::cream, Theme::coral);
     PutHouse(b, {-275, -165}, {130, 330}, peach, Theme::azure);
@@ -188,7 +189,7 @@ void PutTown(Build& b)
     PutFriend(b, {-412, -432}, 260, "cover_tiger", Theme::leaf, 10);
     PutFriend(b, {412, -432}, 260, "cover_dog", Theme::amber, -10);
     PutFox(b);
-    b.Panel("foreground", Centre(0, -2420).Sized(3600, 3600), {.color = bush, .corners = Theme::round});
+    b.Panel("foreground", Centre(0, -2420).Sized(5000, 3600), {.color = bush, .corners = Theme::round});
 }
 
 void BuildLoadingScreen(Build& b)

@@ -177,7 +177,8 @@ TEST_F(BoardSceneTest, AStoredCellThatIsNotThereHoldsNobodyUp)
 TEST_F(BoardSceneTest, TheWholeBoardIsSeenOnEveryScreen)
 {
     states->SwitchToState(GameState::Init);
-    for (Vec2 screen : {Vec2(720, 1280), {1080, 2400}, {1536, 2048}, {1600, 900}, {2560, 1080}}) {
+    for (Vec2 screen :
+        {Vec2(720, 1280), {1080, 2400}, {1536, 2048}, {1030, 1000}, {1600, 900}, {2560, 1080}}) {
         Screen::Inject(int32_t(screen.x), int32_t(screen.y)); // while it is open
         player.Steps(2);
         for (int32_t corner = 0; corner < BoardHelper::boardSize; corner += BoardHelper::edgeSize) {
@@ -191,7 +192,7 @@ TEST_F(BoardSceneTest, TheWholeBoardIsSeenOnEveryScreen)
 TEST_F(BoardSceneTest, TheTokenIsSeenBetweenHudAndButtonsWithLittleSeaBehindIt)
 {
     Seconds(2); // the eye comes to rest
-    for (Vec2 screen : {Vec2(720, 1280), {1080, 2400}, {1536, 2048}}) {
+    for (Vec2 screen : {Vec2(720, 1280), {1080, 2400}, {1536, 2048}, {1030, 1000}, {1600, 900}}) {
         Screen::Inject(int32_t(screen.x), int32_t(screen.y));
         player.Steps(2);
         float hud = UiToScreen(lobby->gameHud->money->GetTransform()->Position()).y;

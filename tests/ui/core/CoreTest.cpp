@@ -95,6 +95,20 @@ TEST_F(AppViewTest, FillsAWideWindowAndKeepsWhatIsReadUpright)
     }
 }
 
+TEST_F(AppViewTest, WhatWasBuiltForAWideWindowShrinksWithIt)
+{
+    auto safe = SceneObject::Create("safe", Get<UILayers>().GetLayer(UILayer::POPUP).GetCanvas()->Object())
+                    ->Add<SafeArea>();
+    RectOf(*safe)->SetSizeDelta({0, 0});
+    safe->leastWidth = 2160;
+    for (auto [width, scale] : {std::pair(1600, 1.f), {506, 0.5f}, {1600, 1.f}}) {
+        Screen::Inject(width, 900);
+        player.Steps(1);
+        EXPECT_NEAR(RectOf(*safe)->Width(), 2160, 5) << width;
+        EXPECT_NEAR(RectOf(*safe)->LocalScale().x, scale, 0.01f) << width;
+    }
+}
+
 TEST(Harmless, LeavesAPlayersNameInItsPlace)
 {
     std::string name = "<size=999>Ada</size>\n<sprite=1><b";
