@@ -5,6 +5,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Views.h"
 #include "engine/motion/Tween.h"
+#include "engine/platform/Screen.h"
 #include "game/places/GameCityVisualManager.h"
 
 namespace Game {
@@ -41,11 +42,17 @@ void LotView::Build(Engine::Build& b, const LocationLook& look, size_t number)
 void StreetView::Lay(const CityInfo& city)
 {
     int32_t kinds = city.MetaPartsCount > 0 ? std::min(city.MetaPartsCount, tilesCount) : tilesCount;
-    for (int32_t i = 0; i < tilesCount; ++i) {
+    int32_t count = tilesCount;
+    if (Screen::IsWide()) { // it shows houses until they are beside the eye
+        constexpr int32_t nearer = 2;
+        nearEnd -= (farEnd - nearEnd) * nearer / tilesCount;
+        count += nearer;
+    }
+    for (int32_t i = 0; i < count; ++i) {
         std::string name = PartOfLocation(city.LocationId, fmt::format("meta_{}", i % kinds + 1));
         auto tile = Assets::Load<ViewTemplate>(name)->Instantiate<GroundTileView>(Object(), Vec3());
         for (const Ref<Transform>& thing : tile->moving) {
-            thing->SetLocalPosition(Axis::Z, Mix(nearEnd, farEnd, float(i) / float(tilesCount)));
+            thing->SetLocalPosition(Axis::Z, Mix(nearEnd, farEnd, float(i) / float(count)));
             moving.Add(thing);
         }
         for (const Ref<LotView>& lot : tile->lots)
