@@ -150,7 +150,7 @@ TEST(Program, FollowsItsWindow)
     touches.clear();
     int code = Play({"link://card"}, [] {
         EXPECT_EQ(App::LastLink(), "link://card");
-        EXPECT_EQ(Screen::Height(), 691); // fits on a display of 768
+        EXPECT_EQ(Screen::Width(), 922); // fits on a display of 1024
         SceneObject::Create("listener")->Add<TouchListener>();
         SDL_Event press{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 5, .y = 60}};
         SDL_Event close{.type = SDL_QUIT};
@@ -158,5 +158,5 @@ TEST(Program, FollowsItsWindow)
         SDL_PushEvent(&close);
     });
     EXPECT_EQ(code, 0);
-    EXPECT_EQ(touches, "1:5,631 ");
+    EXPECT_EQ(touches, "1:5,458 ");
 }

@@ -1,5 +1,6 @@
 #include "ExpectError.h"
 #include "engine/platform/Input.h"
+#include "engine/platform/Screen.h"
 #include "engine/services/Recorder.h"
 #include "engine/ui/Canvas.h"
 #include "features/friends/GameFriendsManager.h"
@@ -144,6 +145,17 @@ TEST_F(InvitedGame, ALinkWaitsForAnotherDay)
     EXPECT_EQ(countFriends(), 30);
     Kill();
     EXPECT_TRUE(player->Until([&] { return countFriends() == 31; }));
+}
+
+TEST_F(FriendsTest, AWideWindowShowsOldAndNewOnesSideBySide)
+{
+    Screen::Inject(1280, 720);
+    Start();
+    Press("FRIENDS");
+    WaitFor("ACCEPT");
+    EXPECT_TRUE(CanRead("Nearby"));
+    Press("ACCEPT");
+    WaitFor("You have a new friend!");
 }
 
 TEST_F(FriendsTest, NobodyIsSuggestedWhomTheServiceNoLongerSuggests)
