@@ -1,4 +1,5 @@
 #include "base/ByteText.h"
+#include "base/Console.h"
 #include "base/Poly.h"
 #include "base/Text.h"
 #include "base/ValueAccess.h"
@@ -132,12 +133,16 @@ template <class T> T ReadParsed(JsonValue& value, std::string_view expected)
     Fail(fmt::format("{} is expected", expected));
 }
 
+std::optional<int64_t> FindMember(std::string_view name, const EnumDetails& details)
+{
+    return details.info ? details.info().FindIgnoringCase(name) : std::nullopt;
+}
+
 int64_t ParseEnum(std::string_view name, const EnumDetails& details)
 {
-    std::optional<int64_t> number = details.info ? details.info().FindIgnoringCase(name) : std::nullopt;
-    if (!number)
-        Fail("a member of an enumeration is expected");
-    return *number;
+    if (auto number = FindMember(name, details))
+        return *number;
+    Fail("a member of an enumeration is expected");
 }
 
 std::string_view KeyOf(ondemand::field& field)
@@ -170,14 +175,15 @@ class JsonReader {
 public:
     explicit JsonReader(ondemand::document& document) : _document(document) {}
 
-    void Read(JsonValue value, void* target, const ValueType& type);
+    // False for what later versions have added: another kind, or a record about one. Lists leave it out.
+    bool Read(JsonValue value, void* target, const ValueType& type);
 
 private:
     void ReadList(JsonValue& value, void* list, const ListDetails& details);
     void ReadMap(JsonValue& value, void* map, const MapDetails& details);
     void* InsertKey(std::string_view key, void* map, const MapDetails& details);
-    void ReadRecord(ondemand::object object, void* record, const RecordType& type);
-    void ReadPoly(JsonValue& value, void* poly, const PolyDetails& details);
+    bool ReadRecord(ondemand::object object, void* record, const RecordType& type);
+    bool ReadPoly(JsonValue& value, void* poly, const PolyDetails& details);
     void ReadRaw(JsonValue& value, Json& json);
     void CheckRaw(JsonValue value);
 
@@ -197,12 +203,12 @@ private:
     int _level = 0;
 };
 
-void JsonReader::Read(JsonValue value, void* target, const ValueType& type)
+bool JsonReader::Read(JsonValue value, void* target, const ValueType& type)
 {
     if (Check(value.is_null(), "a value")) {
         if (!SetNull(target, type))
             Fail("null is not allowed here");
-        return;
+        return true;
     }
 
     switch (type.kind) {
@@ -238,11 +244,9 @@ void JsonReader::Read(JsonValue value, void* target, const ValueType& type)
         ReadMap(value, target, Details<MapDetails>(type));
         break;
     case ValueKind::Poly:
-        ReadPoly(value, target, Details<PolyDetails>(type));
-        break;
+        return ReadPoly(value, target, Details<PolyDetails>(type));
     case ValueKind::Record:
-        ReadRecord(Check(value.get_object(), "an object"), target, Details<RecordType>(type));
-        break;
+        return ReadRecord(Check(value.get_object(), "an object"), target, Details<RecordType>(type));
     case ValueKind::Holder: {
         const auto& holder = Details<HolderDetails>(type);
         void* content = holder.emplace(target, *holder.content);
@@ -272,6 +276,7 @@ void JsonReader::Read(JsonValue value, void* target, const ValueType& type)
         Store(ReadInteger(value), target, type);
         break;
     }
+    return true;
 }
 
 void JsonReader::ReadList(JsonValue& value, void* list, const ListDetails& details)
@@ -281,7 +286,8 @@ void JsonReader::ReadList(JsonValue& value, void* list, const ListDetails& detai
     size_t index = 0;
     try {
         for (auto item : Check(value.get_array(), "a list")) {
-            Read(Check(std::move(item), "a value"), details.append(list), *details.item);
+            if (!Read(Check(std::move(item), "a value"), details.append(list), *details.item))
+                details.removeLast(list);
             ++index;
         }
     } catch (const JsonError& error) {
@@ -298,7 +304,8 @@ void JsonReader::ReadMap(JsonValue& value, void* map, const MapDetails& details)
         for (auto item : Check(value.get_object(), "an object")) {
             auto field = Check(std::move(item), "a key");
             key = KeyOf(field);
-            Read(field.value(), InsertKey(key, map, details), *details.value);
+            if (void* target = InsertKey(key, map, details))
+                Read(field.value(), target, *details.value);
         }
     } catch (const JsonError& error) {
         FailWithin(key, error);
@@ -311,8 +318,12 @@ void* JsonReader::InsertKey(std::string_view key, void* map, const MapDetails& d
     if (type.kind == ValueKind::Text)
         return details.insert(map, key, 0);
 
-    auto number =
-        type.kind == ValueKind::Enum ? ParseEnum(key, Details<EnumDetails>(type)) : ParseNumber<int64_t>(key);
+    bool isEnum = type.kind == ValueKind::Enum;
+    auto number = isEnum ? FindMember(key, Details<EnumDetails>(type)) : ParseNumber<int64_t>(key);
+    if (!number && isEnum) { // a later version may know it
+        Console::Warn(fmt::format("A value is left out: its key {} is unknown", key));
+        return nullptr;
+    }
     if (!number)
         Fail("a whole number is expected as key");
 
@@ -321,11 +332,12 @@ void* JsonReader::InsertKey(std::string_view key, void* map, const MapDetails& d
     return details.insert(map, {}, *number);
 }
 
-void JsonReader::ReadRecord(ondemand::object object, void* record, const RecordType& type)
+bool JsonReader::ReadRecord(ondemand::object object, void* record, const RecordType& type)
 {
     Level level(_level);
     const Field* expected = type.fields.data();
     const Field* unread = expected; // no field from here on has been read
+    bool isKnown = true;
     std::string_view key;
     try {
         for (auto item : object) {
@@ -340,16 +352,18 @@ void JsonReader::ReadRecord(ondemand::object object, void* record, const RecordT
             // If a key comes twice, the last value wins, and nothing is left of the others.
             if (field < unread && field->type->kind == ValueKind::Record)
                 Details<RecordType>(*field->type).Reset(target);
-            Read(read.value(), target, *field->type);
+            bool isRead = Read(read.value(), target, *field->type);
+            isKnown &= isRead || field->type->kind != ValueKind::Poly;
             expected = field + 1;
             unread = std::max(unread, expected);
         }
     } catch (const JsonError& error) {
         FailWithin(std::string(key), error);
     }
+    return isKnown;
 }
 
-void JsonReader::ReadPoly(JsonValue& value, void* poly, const PolyDetails& details)
+bool JsonReader::ReadPoly(JsonValue& value, void* poly, const PolyDetails& details)
 {
     auto object = Check(value.get_object(), "an object");
     std::string_view name;
@@ -357,18 +371,19 @@ void JsonReader::ReadPoly(JsonValue& value, void* poly, const PolyDetails& detai
     auto found = std::find_if(details.kinds.begin(), details.kinds.end(), [&](const RecordType* kind) {
         return isNamed ? kind->name == name && kind->Is(*details.family) : kind == details.family;
     });
-    if (found == details.kinds.end() && isNamed && details.hasOthers) {
+    if (found == details.kinds.end() && isNamed) {
+        Console::Warn(fmt::format("A {} of the unknown kind {} is left out", details.family->name, name));
         As<SharedRecord>(poly) = {};
-        return;
+        return false;
     }
     if (found == details.kinds.end())
-        Fail(isNamed ? "\"$type\" names no kind that is possible here" : "\"$type\" is missing");
+        Fail("\"$type\" is missing");
 
     const RecordType& kind = **found;
     auto& record = As<SharedRecord>(poly) = SharedRecord(kind);
     if (object.reset().error())
         Fail("the text is damaged");
-    ReadRecord(object, record.Get(), kind);
+    return ReadRecord(object, record.Get(), kind);
 }
 
 void JsonReader::ReadRaw(JsonValue& value, Json& json)

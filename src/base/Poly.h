@@ -8,12 +8,9 @@ namespace Base {
 
 template <class... Kinds> struct KindList {};
 
-// Stands first in a list of kinds to which later versions may add others. Those read as none.
-struct OtherKinds;
-
 // Lists the classes that a Poly<Family> may hold, beside the family where it is declared. In JSON a kind
-// other than `Family` itself is named by "$type"; a name outside this list is refused. A family that is not
-// in its own list is abstract.
+// other than `Family` itself is named by "$type"; a name outside this list may come from a later version. It
+// reads as none, and lists leave it out. A family that is not in its own list is abstract.
 //
 //   RECORD(ItemDto, Record, (std::optional<DateTime>) ExpiresAt);
 //   RECORD(MoneyItemDto, ItemDto, (int64_t) Amount);
@@ -114,7 +111,6 @@ private:
 struct PolyDetails {
     const RecordType* family;
     std::span<const RecordType* const> kinds; // of the whole family, also where a narrower one is declared
-    bool hasOthers;
 };
 
 template <class... Kind> consteval auto TypesOf(KindList<Kind...>)
@@ -122,20 +118,10 @@ template <class... Kind> consteval auto TypesOf(KindList<Kind...>)
     return std::array<const RecordType*, sizeof...(Kind)>{&recordType<Kind>...};
 }
 
-template <class... Kind> consteval auto TypesOf(KindList<OtherKinds, Kind...>)
-{
-    return TypesOf(KindList<Kind...>());
-}
-
-template <class... Kind> consteval bool HasOthers(KindList<Kind...>)
-{
-    return (std::same_as<Kind, OtherKinds> || ...);
-}
-
 template <class T> struct TypeOf<Poly<T>> {
     using List = decltype(KindsOf(static_cast<const T*>(nullptr)));
     static constexpr auto kinds = TypesOf(List());
-    static constexpr PolyDetails details{&recordType<T>, kinds, HasOthers(List())};
+    static constexpr PolyDetails details{&recordType<T>, kinds};
     static constexpr ValueType Describe() { return {ValueKind::Poly, &details}; }
 };
 

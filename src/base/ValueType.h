@@ -62,6 +62,7 @@ struct ListDetails {
     ListItems (*items)(const void* list);
     void (*reset)(void* list, bool isPresent);
     void* (*append)(void* list);
+    void (*removeLast)(void* list);
 };
 
 struct MapDetails {
@@ -151,6 +152,7 @@ template <class T> struct TypeOf<List<T>> {
         },
         .reset = [](void* list, bool isPresent) { static_cast<List<T>*>(list)->Reset(isPresent); },
         .append = [](void* list) -> void* { return &static_cast<List<T>*>(list)->emplace_back(); },
+        .removeLast = [](void* list) { static_cast<List<T>*>(list)->pop_back(); },
     };
     static constexpr ValueType Describe() { return {ValueKind::List, &details}; }
 };

@@ -25,7 +25,7 @@ RECORD(CardPackBooster, Booster, (double) Multiplier);
 RECORD(DiceMultiplierBooster, Booster, (List<DicesMultiplierDto>) Multipliers);
 RECORD(BoardMoneyBooster, Booster, (double) Multiplier);
 
-KINDS(Booster, OtherKinds, CheckPointsMultiplierBooster, UnlimitedDicesBooster, PoliceEscapeBooster, CardPackBooster,
+KINDS(Booster, CheckPointsMultiplierBooster, UnlimitedDicesBooster, PoliceEscapeBooster, CardPackBooster,
     DiceMultiplierBooster, BoardMoneyBooster);
 
 // The first active booster of a kind, or none.

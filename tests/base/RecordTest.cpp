@@ -17,7 +17,9 @@ KINDS(Item, MoneyItem, CardItem, GoldCardItem);
 
 RECORD(Guest, Record, (String) Name);
 RECORD(Friend, Guest, (int32_t) Gifts);
-KINDS(Guest, OtherKinds, Friend);
+KINDS(Guest, Friend);
+RECORD(Visit, Record, (Poly<Guest>) Who, (int32_t) Days);
+RECORD(Room, Record, (int32_t) Number, (Visit) Next);
 
 RECORD(Random, Record, (int32_t) Seed, (int32_t) Iteration);
 
@@ -170,7 +172,6 @@ TEST(Record, SaysWhereTheTextIsWrong)
         std::initializer_list<Case>{{R"({"Items":[null,{"$type":"MoneyItem","Amount":"x"}]})",
                                         "Items[1].Amount: a whole number of the right size is expected"},
             {R"({"Items":[{"Amount":1}]})", "Items[0]: \"$type\" is missing"},
-            {R"({"Items":[{"$type":"Random"}]})", "Items[0]: \"$type\" names no kind that is possible here"},
             {R"({"Small":256})", "Small: the number is out of range"},
             {R"({"Small":null})", "Small: null is not allowed here"},
             {R"({"At":"yesterday"})", "At: a date is expected"},
@@ -196,14 +197,23 @@ TEST(Record, SaysWhereTheTextIsWrong)
     }
 }
 
-TEST(Record, LeavesOutKindsOfLaterVersions)
+TEST(Record, LeavesOutWhatLaterVersionsHaveAdded)
 {
-    auto guests = FromJson<List<Signed<Poly<Guest>>>>(
-        R"([{"$type":"Uncle","Name":"Bo","Cars":[{}]},{"$type":"Friend","Gifts":2}])");
-    ASSERT_EQ(guests.size(), 2);
-    EXPECT_TRUE((*guests[0]).IsNull());
-    EXPECT_EQ((*guests[1]).As<Friend>()->Gifts, 2);
-    EXPECT_TRUE(FromJson<List<Poly<Guest>>>(R"([{"$type":"Uncle","Cars":[{}]},{"$type":"Friend"}])")[1]);
+    std::string uncle = R"({"$type":"Uncle","Name":"Bo","Cars":[{}]})",
+                ada = R"({"$type":"Friend","Gifts":2})";
+    std::string visits = fmt::format(R"([{{"Who":{},"Days":1}},{{"Days":2,"Who":{}}}])", uncle, ada);
+    EXPECT_EQ(ToJson(FromJson<List<Poly<Guest>>>(fmt::format("[{},{},null]", uncle, ada))),
+        R"([{"$type":"Friend","Name":null,"Gifts":2},null])");
+    EXPECT_EQ(FromJson<List<Visit>>(visits).size(), 1);
+
+    auto rooms = FromJson<List<Room>>(fmt::format(R"([{{"Next":{{"Who":{}}},"Number":5}}])", uncle));
+    ASSERT_EQ(rooms.size(), 1); // what is drawn from a list stays where it is
+    EXPECT_EQ(rooms[0].Number, 5);
+    EXPECT_TRUE(rooms[0].Next.Who.IsNull());
+
+    auto states = FromJson<Map<Rarity, Random>>(R"({"Epic":{"Seed":[1]},"Rare":{"Seed":2}})");
+    EXPECT_EQ(states.Count(), 1);
+    EXPECT_EQ(states[Rarity::Rare].Seed, 2);
 }
 
 TEST(Record, KeepsSecretsOutOfTheLog)

@@ -89,7 +89,7 @@ RECORD(EngineBoosterWithObjectsDto, EngineBoosterDto,
 
 RECORD(EngineBoosterUnlimitedDicesDto, EngineBoosterWithObjectsDto, (TimeSpan) Duration);
 RECORD(EngineBoosterPoliceEscapeDto, EngineBoosterDto);
-KINDS(EngineBoosterDto, OtherKinds, EngineBoosterUnlimitedDicesDto, EngineBoosterPoliceEscapeDto);
+KINDS(EngineBoosterDto, EngineBoosterUnlimitedDicesDto, EngineBoosterPoliceEscapeDto);
 
 // Scripted outcomes for early games, by how often the feature has run before (`GamePredefinedState`); those
 // of the dice by the throws before.

@@ -36,7 +36,7 @@ RECORD(BoardMoneyBoosterDefinitionDto, BoosterDefinitionDto,
     (double) Multiplier,
     (String) MultiplierText);
 
-KINDS(BoosterDefinitionDto, OtherKinds, CheckPointsMultiplierBoosterDefinitionDto, UnlimitedDicesBoosterDefinitionDto,
+KINDS(BoosterDefinitionDto, CheckPointsMultiplierBoosterDefinitionDto, UnlimitedDicesBoosterDefinitionDto,
     PoliceEscapeBoosterDefinitionDto, CardPackBoosterDefinitionDto, DiceMultiplierBoosterDefinitionDto,
     BoardMoneyBoosterDefinitionDto);
 
