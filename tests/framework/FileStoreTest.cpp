@@ -25,7 +25,7 @@ std::function<std::string()> Text(std::string text)
 
 TEST_F(FileStoreTest, WhatWaitsInTheJournalIsReadEvenIfTheDiskStillRefusesIt)
 {
-    Files::CreateFolder(money + "/in the way");
+    Files::CreateFolder(money + ".unfinished/in the way");
     for (int start = 0; start < 2; ++start) {
         FileStore store(journal);
         if (start == 0)
@@ -35,7 +35,7 @@ TEST_F(FileStoreTest, WhatWaitsInTheJournalIsReadEvenIfTheDiskStillRefusesIt)
         EXPECT_EQ(store.Read(dice), "11");
     }
 
-    Files::DeleteFolder(money);
+    Files::DeleteFolder(money + ".unfinished");
     FileStore store(journal);
     EXPECT_EQ(Files::Read(money), "90");
     EXPECT_FALSE(Files::Exists(journal));
@@ -68,4 +68,19 @@ TEST_F(FileStoreTest, AJournalFromSomebodyElseWritesNowhereElse)
     EXPECT_EQ(Files::Read(dice), "50");
     EXPECT_TRUE(std::filesystem::is_empty(elsewhere));
     EXPECT_FALSE(Files::Exists(saved + "/unfinished"));
+}
+
+TEST_F(FileStoreTest, AJournalForNamesThatAreTakenIsFinishedAllTheSame)
+{
+    Files::CreateFolder(root.path + "/game");
+    Files::Write(dice, "50");
+    for (const char* texts : {R"({"game":"x"})", R"({"dice/x":"x"})", R"({"new":"x","new/x":"x"})",
+             R"({"old/x/y":"x","old/x":"x"})"}) {
+        Files::Write(journal, fmt::format(R"({{"Texts":{}}})", texts));
+        FileStore store(journal);
+        store.Write(money, "90");
+        EXPECT_TRUE(store.WriteOut()) << texts;
+        EXPECT_FALSE(Files::Exists(journal)) << texts;
+        EXPECT_EQ(Files::Read(dice), "50");
+    }
 }

@@ -55,8 +55,8 @@ private:
     void FinishJournal()
     try {
         for (const auto& [name, text] : FromJson<FileJournal>(Files::Read(_journal)).Texts) {
-            if (!Files::IsFileName(_folder, name)) { // the journal may be somebody else's
-                Log::Warning(LogChannel::Core, "'{}' is no file of the folder and isn't written", name);
+            if (!Files::IsFileName(_folder, name) || IsBlocked(_folder + name)) { // it may be somebody else's
+                Log::Warning(LogChannel::Core, "'{}' can't be a file of the folder and isn't written", name);
                 continue;
             }
             _waiting[_folder + name] =
@@ -65,6 +65,20 @@ private:
         WriteOut();
     } catch (...) {
         Log::Exception(LogChannel::Core);
+    }
+
+    // No room on the disk would help: a folder has this name, or a file that of one of its folders.
+    bool IsBlocked(const std::string& path) const
+    {
+        for (const auto& [other, file] : _waiting) {
+            if (path.starts_with(other + "/") || other.starts_with(path + "/"))
+                return true;
+        }
+        for (size_t end = _folder.size(); (end = path.find('/', end)) != path.npos; ++end) {
+            if (Files::Exists(path.substr(0, end)))
+                return true;
+        }
+        return Files::FolderExists(path);
     }
 
     // Whoever finds it after a sudden end knows what else there was to write.
@@ -177,7 +191,8 @@ std::optional<std::string> FileStore::Read(const std::string& path, const AesKey
 
 void FileStore::Write(const std::string& path, std::string text, const AesKey* key)
 {
-    Write(path, [text = std::move(text)] { return text; }, key);
+    Write(
+        path, [text = std::move(text)] { return text; }, key);
 }
 
 void FileStore::Write(const std::string& path, std::function<std::string()> text, const AesKey* key)
