@@ -4,7 +4,7 @@ namespace ZandorraSDK {
 
 static constexpr GameServiceInfo info{"Notify", "1.1.1", &KitHosts::Notify};
 
-static constexpr double secondsBetweenConfirmations = 1;
+static constexpr double longestPause = 60; // in seconds
 
 RECORD(NotifyConfirmRequestData, Record, (List<String>) ids);
 
@@ -16,16 +16,18 @@ void NotifyConfirmationService::Initialize()
 
 void NotifyConfirmationService::OnServerChanged()
 {
-    Send(); // with the token that the messages came for
+    if (_management->UserId() != _userId)
+        Send(); // with the token that the messages came for
     _server = _management->Server(info);
     _userId = _management->UserId();
+    Send();
 }
 
 void NotifyConfirmationService::ConfirmMessage(const String& id)
 {
     _ids.push_back(id);
     if (!_delay.IsWaiting())
-        _delay = DelayReal(this, secondsBetweenConfirmations, [this] { Send(); });
+        _delay = DelayReal(this, _pause, [this] { Send(); });
 }
 
 Task<> NotifyConfirmationService::Send()
@@ -35,11 +37,13 @@ Task<> NotifyConfirmationService::Send()
     NotifyConfirmRequestData data{.ids = std::exchange(_ids, {})};
     int64_t userId = _userId;
     auto answer = co_await _requester->Post<Record>(_server, "Updates/confirm", data);
-    bool isHeard = !answer.IsError() || answer.errorType == ServerResponseErrorType::ParseError;
-    if (isHeard || userId != _userId)
+    _pause = answer.IsLost() ? std::min(_pause * 2, longestPause) : 1;
+    if (userId != _userId)
         co_return;
-    for (const String& id : data.ids)
-        ConfirmMessage(id);
+    if (answer.httpStatusCode == 401)
+        _ids.Append(data.ids); // the next token will do
+    else if (answer.IsLost())
+        std::ranges::for_each(data.ids, std::bind_front(&NotifyConfirmationService::ConfirmMessage, this));
 }
 
 }

@@ -5,8 +5,8 @@
 
 namespace ZandorraSDK {
 
-// Tells the server which critical messages were handled: those of a second together, and again until it has
-// heard of them.
+// Tells the server which critical messages were handled: those of a second together, and again until it
+// answers.
 class NotifyConfirmationService final : public Manager {
 public:
     void ConfirmMessage(const String& id);
@@ -24,6 +24,7 @@ private:
     KitServer _server;
     int64_t _userId = 0; // whose messages these are
     List<String> _ids;
+    double _pause = 1; // in seconds; longer while nobody answers
     DelayHandle _delay;
 };
 

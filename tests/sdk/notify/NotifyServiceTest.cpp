@@ -170,6 +170,25 @@ TEST_F(NotifyServiceTest, ConfirmsUntilTheServerHasHeardIt)
     EXPECT_THAT(heard, ElementsAre("1"));
 }
 
+TEST_F(NotifyServiceTest, GivesUpWhatTheServerRefusesToHear)
+{
+    notify.GetContainer("board")->Handle(&notify, [](const NotifyMessage&) { return true; });
+    auto confirm = [this](const char* id, size_t count) {
+        push.Push({Message(id, "board")});
+        return Confirmations(count).back();
+    };
+    push.Server.Answer({400});
+    confirm("1", 1);
+    EXPECT_EQ(confirm("2", 2), R"(Bearer game token {"ids":["2"]})");
+    push.Server.Answer({401});
+    confirm("3", 3);
+    for (int i = 0; i < 30; ++i)
+        runtime.Step(0.1f);
+    account->GameToken = "new token";
+    events.TOKEN_CHANGED.Invoke({});
+    EXPECT_EQ(Confirmations(4).back(), R"(Bearer new token {"ids":["3"]})");
+}
+
 TEST_F(NotifyServiceTest, LeavesNothingToAnotherPlayer)
 {
     Listen("board");
