@@ -36,12 +36,13 @@ void GameOpponentsManager::Initialize()
     });
 }
 
-// In the place of nobody.
+// In the place of nobody. A reservation lasts a minute at least, whatever the service says of its end.
 GameOpponentData GameOpponentsManager::OrBot(std::optional<GameOpponentData> found) const
 {
     GameOpponentData opponent = found.value_or(GameOpponentData());
     if (opponent.UserId == 0) // whatever name and face that has
         opponent = {.UserId = DrawBot(), .ProlongateAt = DateTime::Max(), .CellIndex = opponent.CellIndex};
+    opponent.ProlongateAt = std::max(opponent.ProlongateAt, _clock->GetTime().dateTime + TimeSpan(0, 1, 0));
     if (opponent.Name.empty())
         opponent.Name = PlayerInfoHelper::GetPlayerName(opponent.UserId);
     return opponent;
