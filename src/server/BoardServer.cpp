@@ -8,7 +8,11 @@ namespace Game {
 
 using namespace Board;
 
-BoardServer::BoardServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Hosts().Board)) {}
+BoardServer::BoardServer(RpcManager& rpc)
+    : GameServer(rpc),
+      _api(rpc.Access(rpc.Hosts().Board)),
+      _deeds(rpc.AccessForDeeds(rpc.Hosts().Board))
+{}
 
 Task<bool> BoardServer::SetSegment(String segmentKey)
 {
@@ -57,13 +61,14 @@ Task<bool> BoardServer::ChestCollect()
 
 Task<bool> BoardServer::MultiplierSet(int32_t multiplier, List<SignedBooster> activeBoosters)
 {
-    return Confirm(Send(_api.V1.Game.MultiplierSetAsync,
+    return Succeeds(Send(_deeds.V1.Game.MultiplierSetAsync,
         {.Multiplier = multiplier, .ActiveBoosters = activeBoosters}, nullptr));
 }
 
 Task<bool> BoardServer::FortuneWheelSpinAsync()
 {
-    return Succeeds(Send(_api.V1.Game.FortuneWheelSpinAsync, {}, RpcPayload(RpcPayloadType::WheelFreeSpin)));
+    return Succeeds(
+        Send(_deeds.V1.Game.FortuneWheelSpinAsync, {}, RpcPayload(RpcPayloadType::WheelFreeSpin)));
 }
 
 Task<List<PlayerInfo>> BoardServer::GetInfos(List<int64_t> userIds)

@@ -49,6 +49,7 @@ private:
     Task<List<PlayerInfo>> GetInfos(List<int64_t> userIds);
 
     Board::BoardApi _api;
+    Board::BoardApi _deeds; // for what the game has done already
     Inject<IPlayerInfos> _playerInfos{this};
     int64_t _engineVersion = 0;
 };

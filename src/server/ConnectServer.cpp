@@ -21,7 +21,7 @@ Routine ConnectServer::Run()
     _rpc->Connect(config.value_or(RpcConfig()), _account->JsonWebToken());
     if (co_await _settings->Fetch() && co_await FetchStates())
         co_return;
-    _rpc->ShowError(RpcNetworkState::ServerNotReachable);
+    _rpc->GiveUp();
     Complete(false);
 }
 
@@ -29,8 +29,8 @@ Task<bool> ConnectServer::FetchStates()
 {
     co_await _profileServer->RepeatClaims(); // they count in what is fetched
     _notify->OnStatesFetch();
-    std::vector<Task<bool>> fetches{
-        _boardServer->FetchState(), _cityServer->FetchOwnState(), _profileServer->FetchPurchases()};
+    std::vector<Task<bool>> fetches{_boardServer->FetchState(), _cityServer->FetchOwnState()};
+    std::vector<Task<bool>> extras{_profileServer->FetchPurchases()}; // the lobby can do without them
     if (_rpc->Config().UseGameStateRequests) {
         for (auto fetch :
             {&ProfileServer::FetchItems, &ProfileServer::FetchState, &ProfileServer::FetchCards,
@@ -49,7 +49,8 @@ Task<bool> ConnectServer::FetchStates()
         fetches.push_back(_profileServer->FetchFullGameState());
     }
     if (IsAvailable(_features, FeatureType::Referrals))
-        fetches.push_back(_profileServer->FetchReferrals());
+        extras.push_back(_profileServer->FetchReferrals());
+    co_await WhenAll(std::move(extras));
     co_return std::ranges::count(co_await WhenAll(std::move(fetches)), false) == 0;
 }
 

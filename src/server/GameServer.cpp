@@ -25,22 +25,24 @@ Task<bool> GameServer::Succeeds(TaskLink call)
     co_return false;
 }
 
-// The services answer so what their rules don't allow.
-static bool IsRefused(const TaskLink& call)
-try {
-    call->Check();
-    return false;
-} catch (const ApiException& error) {
-    return error.StatusCode() == 400;
-} catch (...) {
-    return false;
+Task<bool> GameServer::IsDecided(TaskLink call)
+{
+    co_await TaskEnd{call};
+    try {
+        call->Check();
+        co_return true;
+    } catch (const ApiException& error) {
+        co_return IsDecision(error.StatusCode());
+    } catch (...) { // it wasn't sent
+        co_return false;
+    }
 }
 
 Task<bool> GameServer::Confirm(TaskLink call)
 {
     bool isDone = co_await TaskEnd{call};
     if (!isDone)
-        _rpc->ShowError(IsRefused(call) ? RpcNetworkState::SyncError : RpcNetworkState::ServerNotReachable);
+        _rpc->GiveUp(RpcNetworkState::SyncError);
     co_return isDone;
 }
 

@@ -16,6 +16,18 @@ namespace Game {
 //
 // One that answers a bool never fails: false says that the call didn't come through. One that answers the
 // service's record fails with the call. Nobody needs to wait for either.
+//
+// The operation also says what becomes of the game when its request is refused or has no answer:
+//
+// - `Confirm` is for throws and houses, and for attacks and the van. The next throw counts on them, so the
+// game
+//   ends, and a new start takes what the services have.
+// - `Succeeds` is for all else, above all what the game asks for by itself, which it would ask for at the
+// next
+//   start, too. The game goes on. What it has done already goes by `RpcManager::AccessForDeeds`, is told once
+//   more, and isn't compared with the service's state any longer; the next start shows what has become of it.
+// - Without the states and settings that are fetched at the start there is no game. `ConnectServer` sees to
+//   that, so the same fetches do no harm later.
 class GameServer : public Manager {
 protected:
     explicit GameServer(RpcManager& rpc) : _rpc(&rpc) {}
@@ -41,8 +53,14 @@ protected:
     }
     Task<bool> Succeeds(TaskLink call);
 
-    // The same for what the game has already done on its own: if the service doesn't come to the same, its
-    // state counts, and only a new start brings that.
+    // Whether the service has agreed or refused. If not, it can be asked again.
+    template <class Answer> Task<bool> IsDecided(const Task<Answer>& call)
+    {
+        return IsDecided(call.GetState());
+    }
+    Task<bool> IsDecided(TaskLink call);
+
+    // The same, but the game ends with a failure.
     template <class Answer> Task<bool> Confirm(const Task<Answer>& call) { return Confirm(call.GetState()); }
     Task<bool> Confirm(TaskLink call);
 

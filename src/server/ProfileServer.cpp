@@ -12,7 +12,7 @@ static const KitFile claimsFile{.name = "game/claims.data", .password = &KitPass
 ProfileServer::ProfileServer(RpcManager& rpc)
     : GameServer(rpc),
       _api(rpc.Access(rpc.Hosts().Profile)),
-      _wishes(rpc.AccessForWishes(rpc.Hosts().Profile))
+      _deeds(rpc.AccessForDeeds(rpc.Hosts().Profile))
 {}
 
 Task<bool> ProfileServer::SetSegment(String segmentKey)
@@ -155,134 +155,136 @@ void ProfileServer::OpenPack(String segmentKey, String packRootKey, List<SignedB
         }
     }
     Log::Info(LogChannel::Game, "OpenServerPack: {} {}, {}", segmentKey, packRootKey, activeBoosters.size());
-    Confirm(Send(_api.V1.Collection.CardsPackOpenAsync,
+    Succeeds(Send(_deeds.V1.Collection.CardsPackOpenAsync,
         {.SegmentKey = segmentKey, .PackRootKey = packRootKey, .ActiveBoosters = activeBoosters}, payload));
 }
 
 void ProfileServer::OpenCheatPack(CardCollectionType type)
 {
     Log::Info(LogChannel::Game, "OpenServerCheatPack");
-    Confirm(
+    Succeeds(
         Send(_api.V1.Cheats.CollectionFinishAsync, {.CollectionType = type}, CollectionOpenPackPayload()));
 }
 
 void ProfileServer::OpenSafe(CardCollectionType type, String safeKey)
 {
     Log::Info(LogChannel::Game, "OpenServerSafe: {}", safeKey);
-    Confirm(Send(_api.V1.Collection.CardsSafeOpenAsync, {.CollectionType = type, .SafeKey = safeKey},
+    Succeeds(Send(_deeds.V1.Collection.CardsSafeOpenAsync, {.CollectionType = type, .SafeKey = safeKey},
         CollectionOpenSafePayload{.SafeKey = safeKey}));
 }
 
 void ProfileServer::SkipSafeCooldown(CardCollectionType type, String safeKey)
 {
     Log::Info(LogChannel::Game, "SkipServerSafeCooldown: {}", safeKey);
-    Confirm(Send(_api.V1.Collection.CardsSafeReleaseAsync, {.CollectionType = type, .SafeKey = safeKey},
+    Succeeds(Send(_deeds.V1.Collection.CardsSafeReleaseAsync, {.CollectionType = type, .SafeKey = safeKey},
         RpcPayload()));
 }
 
 void ProfileServer::CompleteCardsIntro(CardCollectionType type, String segmentKey)
 {
     Log::Info(LogChannel::Game, "ServerCompleteCardsIntroAction");
-    Confirm(Send(_api.V1.Collection.CardsPackIntroAsync, {.CollectionType = type, .SegmentKey = segmentKey},
-        RpcPayload(RpcPayloadType::CollectionIntro)));
+    Succeeds(Send(_deeds.V1.Collection.CardsPackIntroAsync,
+        {.CollectionType = type, .SegmentKey = segmentKey}, RpcPayload(RpcPayloadType::CollectionIntro)));
 }
 
 void ProfileServer::OpenChest(String chestKey)
 {
     Log::Info(LogChannel::Game, "OpenServerChest: {}", chestKey);
-    Confirm(Send(_api.V1.Chest.OpenAsync, {.ChestKey = chestKey}, ChestOpenPayload{.ChestKey = chestKey}));
+    Succeeds(Send(_deeds.V1.Chest.OpenAsync, {.ChestKey = chestKey}, ChestOpenPayload{.ChestKey = chestKey}));
 }
 
 Task<bool> ProfileServer::MissionsCompleteDaily(int32_t missionIndex)
 {
-    return Confirm(Send(_api.V1.Mission.DailyCompleteAsync, {.MissionIndex = missionIndex},
+    return Succeeds(Send(_deeds.V1.Mission.DailyCompleteAsync, {.MissionIndex = missionIndex},
         RpcPayload(RpcPayloadType::DailyTasksCollect)));
 }
 
 Task<bool> ProfileServer::MissionsCompleteWeekly(String checkPointKey)
 {
-    return Confirm(Send(_api.V1.Mission.WeeklyCompleteAsync, {.CheckPointKey = checkPointKey},
+    return Succeeds(Send(_deeds.V1.Mission.WeeklyCompleteAsync, {.CheckPointKey = checkPointKey},
         RpcPayload(RpcPayloadType::WeeklyTasksCollect)));
 }
 
 Task<bool> ProfileServer::CalendarCompleteDaily()
 {
-    return Confirm(
-        Send(_api.V1.Calendar.DailyRewardAsync, {}, RpcPayload(RpcPayloadType::CalendarDayCollect)));
+    return Succeeds(
+        Send(_deeds.V1.Calendar.DailyRewardAsync, {}, RpcPayload(RpcPayloadType::CalendarDayCollect)));
 }
 
 Task<bool> ProfileServer::CalendarCompleteCheckpoint(String checkPointKey)
 {
-    return Confirm(Send(_api.V1.Calendar.CheckPointAsync, {.CheckPointKey = checkPointKey},
+    return Succeeds(Send(_deeds.V1.Calendar.CheckPointAsync, {.CheckPointKey = checkPointKey},
         RpcPayload(RpcPayloadType::CalendarCheckpointCollect)));
 }
 
 Task<bool> ProfileServer::MilestoneCompleteCheckpoint(List<String> checkPointKeys)
 {
-    return Succeeds(Send(_wishes.V1.CheckPoints.StepCompleteAsync, {.CheckPointKeys = checkPointKeys},
+    return Succeeds(Send(_deeds.V1.CheckPoints.StepCompleteAsync, {.CheckPointKeys = checkPointKeys},
         RpcPayload(RpcPayloadType::MilestoneCheckpointCollect)));
 }
 
 Task<bool> ProfileServer::OpenExperienceCustomGroup(String groupKey)
 {
-    return Succeeds(Send(_wishes.V1.Experience.UnlockAsync, {.GroupKey = groupKey},
+    return Succeeds(Send(_deeds.V1.Experience.UnlockAsync, {.GroupKey = groupKey},
         RpcPayload(RpcPayloadType::ExperienceCustomGroup)));
 }
 
 Task<bool> ProfileServer::SetTutorialStep(int32_t type, int32_t step)
 {
-    return Succeeds(_api.V1.Tutorial.ProgressAsync({.Type = type, .Step = step}));
+    return Succeeds(_deeds.V1.Tutorial.ProgressAsync({.Type = type, .Step = step}));
 }
 
 Task<bool> ProfileServer::CompletePurchase(List<String> orderIds, IapPayload payload)
 {
-    co_return co_await Send(_api.V1.Purchase.TakeAsync, {.OrderIds = orderIds}, payload).Ended();
+    co_return co_await Send(_deeds.V1.Purchase.TakeAsync, {.OrderIds = orderIds}, payload).Ended();
 }
 
 Task<bool> ProfileServer::CompletePurchaseSigned(Secret jwt, IapPayload payload)
 {
-    PurchaseSignedRequest claim{.OfferJwt = jwt};
+    SignedClaim claim;
+    claim.OfferJwt = jwt;
     claim.DeveloperPayload = AsJson(payload);
-    List<PurchaseSignedRequest> claims = ReadClaims();
+    claim.UserId = _rpc->UserId();
+    List<SignedClaim> claims = ReadClaims();
     claims.push_back(claim);
     _files->Write(claimsFile, claims);
-    bool isTaken = co_await Send(_api.V1.Purchase.TakeSignedAsync, claim, payload).Ended();
-    ForgetClaim(jwt);
-    co_return isTaken;
+    auto call = Send(_api.V1.Purchase.TakeSignedAsync, claim, payload);
+    co_await Settle(call, jwt);
+    co_return co_await call.Ended();
 }
 
 Task<> ProfileServer::RepeatClaims()
 {
-    for (const PurchaseSignedRequest& claim : ReadClaims()) {
-        co_await Succeeds(_api.V1.Purchase.TakeSignedAsync(claim));
-        ForgetClaim(claim.OfferJwt);
+    for (const SignedClaim& claim : ReadClaims()) {
+        if (claim.UserId == _rpc->UserId())
+            co_await Settle(_api.V1.Purchase.TakeSignedAsync(claim), claim.OfferJwt);
     }
 }
 
-List<PurchaseSignedRequest> ProfileServer::ReadClaims()
+List<SignedClaim> ProfileServer::ReadClaims()
 {
-    return _files->Read<List<PurchaseSignedRequest>>(claimsFile).value_or(List<PurchaseSignedRequest>());
+    return _files->Read<List<SignedClaim>>(claimsFile).value_or(List<SignedClaim>());
 }
 
-// Unless nobody has answered, which has closed the road.
-void ProfileServer::ForgetClaim(const Secret& jwt)
+// What the service has decided on needn't be claimed again.
+Task<> ProfileServer::Settle(Task<PurchaseSignedResponse> call, Secret jwt)
 {
-    if (!_rpc->IsConnected())
-        return;
-    List<PurchaseSignedRequest> claims = ReadClaims();
-    claims.RemoveWhere([&](const PurchaseSignedRequest& claim) { return claim.OfferJwt == jwt; });
+    if (!co_await IsDecided(call))
+        co_return;
+    List<SignedClaim> claims = ReadClaims();
+    claims.RemoveWhere([&](const SignedClaim& claim) { return claim.OfferJwt == jwt; });
     _files->Write(claimsFile, claims);
 }
 
 Task<bool> ProfileServer::CollectGift(String giftKey, String segmentKey)
 {
-    return Succeeds(Send(_wishes.V1.Gift.CollectAsync, {.GiftKey = giftKey, .SegmentKey = segmentKey},
+    return Succeeds(Send(_deeds.V1.Gift.CollectAsync, {.GiftKey = giftKey, .SegmentKey = segmentKey},
         RpcPayload(RpcPayloadType::Gift)));
 }
 
 Task<bool> ProfileServer::CollectReward(List<String> rewardIds, RewardPayload payload)
 {
-    return Succeeds(Send(_wishes.V1.Reward.TakeAsync, {.RewardIds = rewardIds}, payload));
+    return Succeeds(Send(_deeds.V1.Reward.TakeAsync, {.RewardIds = rewardIds}, payload));
 }
 
 Task<List<SignedBooster>> ProfileServer::ActivateBoosterEvent(String eventKey, String segmentKey)
@@ -305,18 +307,16 @@ Task<ChallengeActivateResponse> ProfileServer::ActivateChallenge(String eventKey
         RpcPayload(RpcPayloadType::ChallengeActivate));
 }
 
-Task<bool> ProfileServer::ClaimChallengeTask(String eventKey, String taskKey, bool isOver)
+Task<bool> ProfileServer::ClaimChallengeTask(String eventKey, String taskKey)
 {
-    auto call = Send(_api.V1.Challenge.RewardTaskAsync, {.EventKey = eventKey, .TaskKey = taskKey},
-        RpcPayload(RpcPayloadType::ChallengeClaimTask));
-    return isOver ? Succeeds(call) : Confirm(call);
+    return Succeeds(Send(_deeds.V1.Challenge.RewardTaskAsync, {.EventKey = eventKey, .TaskKey = taskKey},
+        RpcPayload(RpcPayloadType::ChallengeClaimTask)));
 }
 
-Task<bool> ProfileServer::ClaimChallengeEvent(String eventKey, String rewardKey, bool isOver)
+Task<bool> ProfileServer::ClaimChallengeEvent(String eventKey, String rewardKey)
 {
-    auto call = Send(_api.V1.Challenge.RewardEventAsync, {.EventKey = eventKey, .RewardKey = rewardKey},
-        RpcPayload(RpcPayloadType::ChallengeClaimEvent));
-    return isOver ? Succeeds(call) : Confirm(call);
+    return Succeeds(Send(_deeds.V1.Challenge.RewardEventAsync, {.EventKey = eventKey, .RewardKey = rewardKey},
+        RpcPayload(RpcPayloadType::ChallengeClaimEvent)));
 }
 
 Task<ThimbleActivateResponse> ProfileServer::ActivateThimble(String eventKey, String segmentKey)
@@ -327,23 +327,23 @@ Task<ThimbleActivateResponse> ProfileServer::ActivateThimble(String eventKey, St
 
 Task<ThimblePlayResponse> ProfileServer::PlayThimble(String eventKey, int32_t multiplier, RpcPayload payload)
 {
-    return Send(_api.V1.Thimble.PlayAsync, {.EventKey = eventKey, .Multiplier = multiplier}, payload);
+    return Send(_deeds.V1.Thimble.PlayAsync, {.EventKey = eventKey, .Multiplier = multiplier}, payload);
 }
 
 Task<EventExchangeResponse> ProfileServer::ExchangeEventCurrency(List<String> resourceKeys)
 {
-    return Send(_api.V1.Inventory.EventExchangeAsync, {.ResourceKeys = resourceKeys},
+    return Send(_deeds.V1.Inventory.EventExchangeAsync, {.ResourceKeys = resourceKeys},
         RpcPayload(RpcPayloadType::ThimbleExchange));
 }
 
 Task<bool> ProfileServer::CollectSkin(String skinKey)
 {
-    return Succeeds(_wishes.V1.Skins.CollectAsync({.SkinKey = skinKey}));
+    return Succeeds(_deeds.V1.Skins.CollectAsync({.SkinKey = skinKey}));
 }
 
 Task<bool> ProfileServer::SelectSkin(SkinType type, String skinKey)
 {
-    return Succeeds(_wishes.V1.Skins.SelectAsync({.SkinType = type, .SkinKey = skinKey}));
+    return Succeeds(_deeds.V1.Skins.SelectAsync({.SkinType = type, .SkinKey = skinKey}));
 }
 
 Task<bool> ProfileServer::ClaimReferralCheckpointReward(String checkpointKey, String segmentKey)

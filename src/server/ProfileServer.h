@@ -8,6 +8,8 @@ namespace Game {
 
 class IFeatures;
 
+RECORD(SignedClaim, Profile::PurchaseSignedRequest, (int64_t) UserId); // whose it is
+
 RECORD(LadderKeys, Record,
     (Nested<LadderKeyDto>) Global,
     (Nested<LadderKeyDto>) Geo);
@@ -59,7 +61,7 @@ public:
     Task<bool> CompletePurchase(List<String> orderIds, IapPayload payload);
 
     // A player who has watched an advertisement has nothing but this token for it. So it is kept until the
-    // service has answered, and the next start asks again.
+    // service has decided, and the player's next start asks again.
     Task<bool> CompletePurchaseSigned(Secret jwt, IapPayload payload);
     Task<> RepeatClaims();
 
@@ -71,9 +73,8 @@ public:
     Task<List<SignedBooster>> ActivateBoosterItem(String boosterKey);
 
     Task<Profile::ChallengeActivateResponse> ActivateChallenge(String eventKey, String segmentKey);
-    // When the event is over the service may refuse them, and the game goes on.
-    Task<bool> ClaimChallengeTask(String eventKey, String taskKey, bool isOver = false);
-    Task<bool> ClaimChallengeEvent(String eventKey, String rewardKey, bool isOver = false);
+    Task<bool> ClaimChallengeTask(String eventKey, String taskKey);
+    Task<bool> ClaimChallengeEvent(String eventKey, String rewardKey);
 
     Task<Profile::ThimbleActivateResponse> ActivateThimble(String eventKey, String segmentKey);
     Task<Profile::ThimblePlayResponse> PlayThimble(String eventKey, int32_t multiplier, RpcPayload payload);
@@ -92,11 +93,11 @@ public:
     Task<Profile::SkinsRewardResponse> ClaimSkinsReward(Profile::SkinType type, int32_t blockIndex);
 
 private:
-    List<Profile::PurchaseSignedRequest> ReadClaims();
-    void ForgetClaim(const Secret& jwt);
+    List<SignedClaim> ReadClaims();
+    Task<> Settle(Task<Profile::PurchaseSignedResponse> call, Secret jwt);
 
     Profile::ProfileApi _api;
-    Profile::ProfileApi _wishes; // which the service may refuse
+    Profile::ProfileApi _deeds; // for what the game has done already
     Inject<IFeatures> _features{this};
     Inject<KitFiles> _files{this};
 };

@@ -48,6 +48,10 @@ Task<WebAnswer> RpcHttpClient::SendAsync(WebQuery query, CancelToken cancel)
         co_await before.Ended();
         co_await NextFrame(); // the game looks at that answer first
     }
+    if (query.method != "GET") {
+        for (WebQuery& unheard : std::exchange(_unheard, {}))
+            co_await Carry(std::move(unheard), cancel);
+    }
     co_return co_await Carry(std::move(query), std::move(cancel));
 }
 

@@ -18,11 +18,15 @@ public:
 
     Task<WebAnswer> SendAsync(WebQuery query, CancelToken cancel) override;
 
+    // Once, ahead of the next change. Nobody hears of the answer.
+    void SendAgain(WebQuery change) { _unheard.push_back(std::move(change)); }
+
 private:
     Task<WebAnswer> Carry(WebQuery query, CancelToken cancel);
 
     std::function<Secret()> _getToken;
     Task<> _newestChange;
+    std::vector<WebQuery> _unheard;
 };
 
 }

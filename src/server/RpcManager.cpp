@@ -59,6 +59,14 @@ void RpcManager::ShowError(RpcNetworkState state)
     SHOW_ERROR.Invoke(state);
 }
 
+void RpcManager::GiveUp(RpcNetworkState ifRefused)
+{
+    ShowError(_newest.ResponseErrorData ? ifRefused
+              : _newest.RpcCode == 0    ? RpcNetworkState::NetworkNotReachable
+              : _newest.RpcCode == 401  ? RpcNetworkState::Unauthorized
+                                        : RpcNetworkState::ServerNotReachable);
+}
+
 RpcMove RpcManager::Announce(Poly<Record> request, Poly<RpcPayload> payload)
 {
     if (_isConnected)
@@ -74,7 +82,7 @@ Task<> RpcManager::Follow(RpcMove move, Task<bool> succeeds, std::function<Poly<
     bool isDone = co_await succeeds;
     _lastAnswered = move.Number;
     if (!isDone)
-        co_return;
+        co_return FAILED.Invoke(move);
     move.Answer = getAnswer();
     ANSWERED.Invoke(move);
 }
@@ -123,23 +131,10 @@ static std::optional<RpcResponseErrorData> ReadRefusal(const WebAnswer& response
 
 void RpcManager::ProcessResponse(const WebQuery& request, const WebAnswer& response)
 {
-    Judge(request, response, false);
-}
-
-void RpcManager::Judge(const WebQuery& request, const WebAnswer& response, bool canRefuse)
-{
     LogAnswer(request, response);
-    if (IsFine(response) || response.result == WebResult::DataError) // whoever asked for that can judge it
-        return;
-
-    RpcErrorData error{response.status, response.error, request.url, ReadRefusal(response)};
-    if (response.status == 0)
-        ShowError(RpcNetworkState::NetworkNotReachable);
-    else if (response.status == 401)
-        ShowError(RpcNetworkState::Unauthorized);
-    else if (!error.ResponseErrorData && !(canRefuse && response.status < 500)) // else it is a refusal
-        ShowError(RpcNetworkState::ServerNotReachable);
-    ON_ERROR.Invoke(error);
+    _newest = {response.status, response.error, request.url, ReadRefusal(response)};
+    if (!IsFine(response) && response.result != WebResult::DataError) // whoever asked for that can judge it
+        ON_ERROR.Invoke(_newest);
 }
 
 }

@@ -26,8 +26,9 @@ struct RpcMove {
     Poly<Record> Answer;      // none before it came
 };
 
-// The game's one road to its services. It is open from `Connect` to the first error that the game can't get
-// over; a closed one sends nothing and fails every call without a word, as in the offline game.
+// The game's one road to its services. It is open from `Connect` until the game can't go on; a closed one
+// sends nothing and fails every call without a word, as in the offline game. A request that fails closes
+// nothing by itself: whoever can't do without it does. `GameServer` says which those are.
 class RpcManager : public Manager, public IHttpHandler {
 public:
     RpcManager();
@@ -40,6 +41,7 @@ public:
     Event<const Poly<Record>&> BEFORE_MOVE; // whoever holds something back sends it ahead of this request
     Event<const RpcMove&> SENDING;
     Event<const RpcMove&> ANSWERED; // with success, and before whoever made the move goes on
+    Event<const RpcMove&> FAILED;   // the service doesn't have what the game has done
 
     RpcSettings Settings;          // to be changed before the services are made
     const RpcHosts& Hosts() const; // of the game's release stage: each has players of its own
@@ -50,15 +52,21 @@ public:
     // For developers: who plays from the next `Connect` on, whoever has signed in.
     void SetOverrideAccount(int64_t userId, Secret token) { _override = {userId, std::move(token)}; }
 
+    int64_t UserId() const { return _userId; }
+
     const RpcConfig& Config() const { return _config; }
 
     // Closes the road. Nothing happens when it is closed.
     void ShowError(RpcNetworkState state);
 
+    // The same for a request that the game can't do without. The newest answer says what is wrong.
+    void GiveUp(RpcNetworkState ifRefused = RpcNetworkState::ServerNotReachable);
+
     ServiceAccess Access(String url) { return {std::move(url), &_transport, this}; }
 
-    // For what the game can do without: it goes on when the service refuses that.
-    ServiceAccess AccessForWishes(String url) { return {std::move(url), &_transport, &_wishes}; }
+    // For what the game has done already, and whose answer it doesn't need: a request that the service hasn't
+    // decided on is sent once more, ahead of the next change.
+    ServiceAccess AccessForDeeds(String url) { return {std::move(url), &_transport, &_deeds}; }
 
     // Moves are answered in the order in which the player made them. Later ones are still on their way.
     int64_t LastAnswered() const { return _lastAnswered; }
@@ -72,32 +80,34 @@ public:
     void ProcessResponse(const WebQuery& request, const WebAnswer& response) override;
 
 private:
-    struct Wishes final : Tracked, IHttpHandler {
-        explicit Wishes(RpcManager& rpc) : _rpc(rpc) {}
+    struct Deeds final : Tracked, IHttpHandler {
+        explicit Deeds(RpcManager& rpc) : _rpc(rpc) {}
 
         void PrepareRequest(WebQuery& request) override { _rpc.PrepareRequest(request); }
         void ProcessResponse(const WebQuery& request, const WebAnswer& response) override
         {
-            _rpc.Judge(request, response, true);
+            _rpc.ProcessResponse(request, response);
+            if (!IsDecision(response.status))
+                _rpc._transport.SendAgain(request);
         }
 
     private:
         RpcManager& _rpc;
     };
 
-    void Judge(const WebQuery& request, const WebAnswer& response, bool canRefuse);
     Secret GetToken();
 
     Inject<INtpTimer> _clock{this};
     Inject<IZandorraIdService> _account{this};
     RpcHttpClient _transport{[this] { return GetToken(); }};
-    Wishes _wishes{*this};
+    Deeds _deeds{*this};
     RpcConfig _config;
     int64_t _userId = 0;
     Secret _token;
     std::optional<std::pair<int64_t, Secret>> _override;
     int64_t _lastMove = 0;
     int64_t _lastAnswered = 0;
+    RpcErrorData _newest; // answer, whether it is an error or not
     bool _isConnected = false;
 };
 

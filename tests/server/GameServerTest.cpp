@@ -97,13 +97,56 @@ TEST_F(GameServerTest, OfflineNothingIsSentAndNobodyComplains)
     EXPECT_TRUE(requests.empty() && errors.empty());
 }
 
-TEST_F(GameServerTest, ARefusalOfWhatTheGameHasDoneEndsIt)
+TEST_F(GameServerTest, OnlyThrowsAndHousesMustBeConfirmed)
 {
-    answer = [](const WebQuery&) { return WebAnswer::Of(400, R"({"code":1})"); };
-    EXPECT_FALSE(Finish(Board().FetchState()));
-    EXPECT_TRUE(errors.empty());
-    EXPECT_FALSE(Finish(Profile().CalendarCompleteDaily()));
-    EXPECT_THAT(errors, ElementsAre(RpcNetworkState::SyncError));
+    using enum RpcNetworkState;
+    for (auto [status, state] :
+        {std::pair(400, SyncError), {401, Unauthorized}, {404, ServerNotReachable}, {409, ServerNotReachable},
+            {429, ServerNotReachable}, {500, ServerNotReachable}, {0, NetworkNotReachable}}) {
+        answer = [status = status](const WebQuery&) {
+            return status ? WebAnswer::Of(status, R"({"code":1})")
+                          : WebAnswer::Failed(WebResult::ConnectionError, "cut");
+        };
+        for (bool isThrow : {false, true}) {
+            rpc->Connect({}, "token");
+            EXPECT_FALSE(Finish(Board().FetchState()));
+            EXPECT_FALSE(Finish(Board().MultiplierSet(2, {})));
+            EXPECT_FALSE(Finish(Board().OpponentShutDown()));
+            EXPECT_FALSE(Finish(Profile().CalendarCompleteDaily()));
+            EXPECT_TRUE(Finish(Profile().ActivateBoosterItem("fast")).empty());
+            EXPECT_TRUE(errors.empty()) << status;
+            if (isThrow)
+                Board().Play({}, {});
+            else
+                Upgrade(1, "house");
+            Step(3);
+            EXPECT_THAT(std::exchange(errors, {}), ElementsAre(state)) << status;
+        }
+    }
+}
+
+TEST_F(GameServerTest, WhatTheServiceHasntDecidedOnIsToldOnceMoreAheadOfTheNextChange)
+{
+    auto send = [this](int32_t status) {
+        answer = [status](const WebQuery& query) {
+            return WebAnswer::Of(query.url.ends_with("Chest/open") ? status : 200, "{}");
+        };
+        Finish(Board().Play({}, {}));
+        requests.clear();
+        Profile().OpenChest("iron");
+        for (int32_t i = 0; i < 2; ++i)
+            Finish(Board().Play({}, {}));
+        std::string ids;
+        for (const WebQuery& request : requests)
+            ids += *request.headers.Find("CorrelationId") == *requests[0].headers.Find("CorrelationId")
+                       ? "chest "
+                       : "throw ";
+        return ids;
+    };
+    EXPECT_EQ(send(200), "chest throw throw ");
+    EXPECT_EQ(send(409), "chest throw throw ");
+    EXPECT_EQ(send(429), "chest chest throw throw ");
+    EXPECT_EQ(send(500), "chest chest throw throw ");
 }
 
 TEST_F(GameServerTest, UpgradesOfOneCityTravelTogether)
@@ -146,12 +189,14 @@ TEST_F(GameServerTest, WhatWasBuiltBeforeAThrowGoesBeforeIt)
 
 TEST_F(GameServerTest, AfterALostConnectionNothingMoreIsSent)
 {
-    answer = [](const WebQuery&) { return WebAnswer::Of(500); };
+    answer = [](const WebQuery& query) {
+        return WebAnswer::Of(query.url.ends_with("roll") ? 500 : 200, "{}");
+    };
     Profile().OpenPack("all", "gold", {{.Booster = Poly<Booster>(CardPackBooster{.Multiplier = 1.5})}});
-    Profile().OpenChest("iron");
     Board().Play({}, {});
+    Profile().OpenChest("iron");
     Step(20);
-    EXPECT_THAT(Sent(), ElementsAre(HasSubstr(R"("BoosterMult":1.5)")));
+    EXPECT_THAT(Sent(), ElementsAre(HasSubstr(R"("BoosterMult":1.5)"), StartsWith("Game/dice/roll")));
     EXPECT_THAT(errors, ElementsAre(RpcNetworkState::ServerNotReachable));
 }
 

@@ -94,6 +94,17 @@ TEST_F(GameSyncManagerTest, OnlyTheNewestAnswerForAStateCounts)
     EXPECT_THAT(reasons, ElementsAre("Missions WeeklyScore: 45 30"));
 }
 
+TEST_F(GameSyncManagerTest, WhatAServiceHasRefusedIsMissingInItsLaterAnswers)
+{
+    StateOf<Profile::MissionsState>().WeeklyScore = 30;
+    answer = [this](const WebQuery&) {
+        return WebAnswer::Of(requests.size() == 1 ? 400 : 200, R"({"MissionsState":{"WeeklyScore":15}})");
+    };
+    EXPECT_FALSE(Finish(Get<ProfileServer>().MissionsCompleteDaily(0)));
+    EXPECT_TRUE(Finish(Get<ProfileServer>().MissionsCompleteWeekly("first")));
+    EXPECT_TRUE(reasons.empty() && errors.empty());
+}
+
 TEST_F(GameSyncManagerTest, ToleratesWhatTheServiceMayNotKnowYet)
 {
     using namespace Shared::Profile;

@@ -175,6 +175,26 @@ TEST_F(OnlineTest, TheGameGoesOnWhenTheServicesRefuseAGift)
     EXPECT_THAT(errors, IsEmpty());
 }
 
+TEST_F(OnlineTest, AClaimWaitsForItsOwnerUntilTheServiceHasDecided)
+{
+    auto countClaims = [this](int64_t userId) {
+        Start(services.Settings());
+        Get<RpcManager>().SetOverrideAccount(userId, "token");
+        Sent();
+        EXPECT_TRUE(Connect());
+        auto sent = Sent();
+        return std::ranges::count(sent, "Purchase/take/signed");
+    };
+    EXPECT_EQ(countClaims(5), 0);
+    services.Refuse("Purchase/take/signed", 500);
+    EXPECT_FALSE(Finish(Get<ProfileServer>().CompletePurchaseSigned("ticket", {})));
+    EXPECT_EQ(countClaims(6), 0);
+    EXPECT_GT(countClaims(5), 0);
+    services.Refuse("Purchase/take/signed", 409);
+    EXPECT_EQ(countClaims(5), 1);
+    EXPECT_EQ(countClaims(5), 0);
+}
+
 TEST_F(OnlineTest, AfterAWrongAnswerANewStartTakesWhatTheServicesHave)
 {
     ASSERT_TRUE(Connect());
@@ -200,10 +220,7 @@ TEST_F(OnlineTest, ACutConnectionIsReportedOnceAndANewStartGoesOn)
 
     for (int i = 0; i < 4; ++i)
         services.server.Answer({.fault = LocalServer::Reply::HangsUp});
-    Get<ProfileServer>().OpenChest("wood");
-    Get<ProfileServer>().OpenChest("wood");
-    while (errors.empty())
-        runtime.Step(0.1f);
+    EXPECT_FALSE(Throw());
     EXPECT_FALSE(Throw());
     EXPECT_THAT(errors, ElementsAre(RpcNetworkState::NetworkNotReachable));
 

@@ -160,7 +160,7 @@ TEST_F(RpcTest, TellsWhatAnAnswerMeansForTheGame)
     for (const Case& test :
         std::initializer_list<Case>{{WebAnswer::Of(200, "{}"), RpcNetworkState::Ok, false},
             {{.result = WebResult::Success, .status = 304}, RpcNetworkState::Ok, false},
-            {WebAnswer::Of(400, refusal), RpcNetworkState::Ok, true, "poor"},
+            {WebAnswer::Of(400, refusal), RpcNetworkState::SyncError, true, "poor"},
             {WebAnswer::Of(400, "<html>"), RpcNetworkState::ServerNotReachable},
             {WebAnswer::Of(401), RpcNetworkState::Unauthorized},
             {WebAnswer::Of(500, refusal), RpcNetworkState::ServerNotReachable},
@@ -173,24 +173,16 @@ TEST_F(RpcTest, TellsWhatAnAnswerMeansForTheGame)
         rpc->ProcessResponse({.url = "https://a/"}, test.answer);
         rpc->ProcessResponse({.url = "https://a/"}, test.answer);
         rpc->ON_ERROR.Remove(token);
+        EXPECT_TRUE(errors.empty()); // the game may not need it
+        for (int32_t i = 0; i < 2 && test.isFailure; ++i)
+            rpc->GiveUp(RpcNetworkState::SyncError);
 
-        EXPECT_EQ(errors.size(), test.state != RpcNetworkState::Ok); // once
+        EXPECT_EQ(errors.size(), test.isFailure); // once
         EXPECT_EQ(errors.empty() ? RpcNetworkState::Ok : errors[0], test.state) << test.answer.status;
         ASSERT_EQ(failures.size(), test.isFailure ? 2 : 0) << test.answer.status; // every time
         if (test.isFailure)
             EXPECT_EQ(failures[0].ResponseErrorData.value_or(RpcResponseErrorData()).Alias, test.alias);
     }
-}
-
-TEST_F(RpcTest, AServiceMayRefuseAWish)
-{
-    rpc->Connect({}, "token");
-    ServiceAccess wishes = rpc->AccessForWishes("https://a/");
-    for (int32_t status : {400, 404, 409})
-        wishes.HttpHandler->ProcessResponse({.url = "https://a/"}, WebAnswer::Of(status));
-    EXPECT_TRUE(errors.empty());
-    wishes.HttpHandler->ProcessResponse({.url = "https://a/"}, WebAnswer::Of(500));
-    EXPECT_THAT(errors, testing::ElementsAre(RpcNetworkState::ServerNotReachable));
 }
 
 TEST_F(RpcTest, KeepsSecretsOutOfTheLog)

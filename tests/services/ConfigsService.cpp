@@ -97,13 +97,14 @@ LocalServer::Reply ConfigsService::Answer(const LocalServer::Request& request) c
             "LeaderboardRecordsMax":200,"SuggestedFeriendsCount":5,"RequestsCount":10,
             "AttackFriendsCount":10,"AttackRevengeCount":10}}}},
         {{"scope":"config","field":"rpc",
-            "value":{{"RetryLimit":3,"BatchLimit":10,"UseGameSettingsCaching":true}}}},
+            "value":{{"RetryLimit":{},"BatchLimit":10,"UseGameSettingsCaching":true}}}},
         {{"scope":"config","field":"trigger_offer_placements","value":{{
             "NoDiceClosed":"Special","NoMoneyClosed":"Special",
             "DistrictCompleted":[{{"DistrictFrom":1,"DistrictTo":999,"Placement":"Special"}}],
             "Experience":[{{"ExperienceFrom":8,"ExperienceTo":8,"Placement":"Special"}}]}}}},
         {{"scope":"config","field":"windows_queue_config","value":{}}})",
-        AdConfigs(HasTutorials ? 10 : 0), HasTutorials, Analytics, ExternalAnalytics, WindowQueue);
+        AdConfigs(HasTutorials ? 10 : 0), HasTutorials, Analytics, ExternalAnalytics, RetryLimit,
+        WindowQueue);
     return {.body = fmt::format(R"({{"f":0,"c":7,"configs":[{}{}],
         "ab":{{"id":3,"key":"PRICES","gid":12,"g":"B","u":0,"v":{{"price":20}}}},
         "s":{{"n":5,"l":[{{"id":"rich","v":1,"f":{{"cash":{{"$gte":1000}}}}}}]}}}})",

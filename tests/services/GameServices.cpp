@@ -1,6 +1,7 @@
 #include "services/GameServices.h"
 
 #include "framework/context/Context.h"
+#include "server/RpcError.h"
 #include "services/BoardService.h"
 #include "services/CityService.h"
 #include "services/ProfileService.h"
@@ -178,9 +179,12 @@ LocalServer::Reply GameServices::AnswerOnce(const LocalServer::Request& request)
     auto known = std::ranges::find(_answers, id->second, &decltype(_answers)::value_type::first);
     if (known != _answers.end())
         return known->second;
+    LocalServer::Reply answer = Compute(request);
+    if (!IsDecision(answer.status))
+        return answer;
     if (_answers.size() == remembered)
         _answers.pop_front();
-    return _answers.emplace_back(id->second, Compute(request)).second;
+    return _answers.emplace_back(id->second, std::move(answer)).second;
 }
 
 // "/board/api/v1/Game/state?userId=5"
@@ -196,7 +200,9 @@ LocalServer::Reply GameServices::Compute(const LocalServer::Request& request)
         return {.status = 404};
     std::vector<std::string> path = Split(parts[1], "?");
     if (auto refusal = _refusals.find(path[0]); refusal != _refusals.end())
-        return {.status = refusal->second, .body = R"({"code":1})"};
+        return {.status = refusal->second,
+            .body = R"({"code":1})",
+            .fault = refusal->second ? LocalServer::Reply::None : LocalServer::Reply::HangsUp};
     if (path[0].starts_with("Settings/")) {
         std::string hash = path.size() > 1 ? Split(path[1].substr(5), "&")[0] : ""; // "hash=5&..."
         return service->second.Settings.Answer(path[0].substr(9), hash);

@@ -43,8 +43,9 @@ public:
     // Takes a shield from the player. The message comes when the test pushes it.
     void Attack();
 
-    void Refuse(const std::string& operation, int32_t status); // such as "Gift/collect", from now on
-    void Allow(const std::string& operation);                  // again
+    // Such as "Gift/collect", from now on. Without a status nobody answers.
+    void Refuse(const std::string& operation, int32_t status);
+    void Allow(const std::string& operation); // again
 
     void LoseAnswer();                                // the next one is computed, but never arrives
     void Disturb(int32_t percent, uint32_t seed = 1); // from now on so many requests have any trouble

@@ -52,7 +52,10 @@ struct BadNetworkTest : OnlineGameTest {
         Get<RpcManager>().SHOW_ERROR.Add(&Get<IContext>(), [this](RpcNetworkState state) {
             EXPECT_NE(state, RpcNetworkState::SyncError);
             EXPECT_NE(state, RpcNetworkState::Unauthorized);
-            if (++cuts == 1)
+            ++cuts;
+        });
+        Get<RpcManager>().ON_ERROR.Add(&Get<IContext>(), [this](const RpcErrorData&) {
+            if (++failures == 1)
                 ExpectError("response code: ");
         });
         Get<WindowsManager>().OPEN.Add(&Get<IContext>(), [this](WindowId id, const AnyWindowData&) {
@@ -196,7 +199,8 @@ struct BadNetworkTest : OnlineGameTest {
     std::mt19937 chance{++journey};
     int32_t disturbedPercent = 0;
     int32_t throws = 0;
-    int32_t cuts = 0;
+    int32_t failures = 0; // of requests
+    int32_t cuts = 0;     // of the game by those that it needs
 };
 
 }

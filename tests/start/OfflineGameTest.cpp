@@ -1,4 +1,5 @@
 #include "app/states/AppStateManager.h"
+#include "base/Text.h"
 #include "engine/assets/Assets.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Input.h"
@@ -125,4 +126,23 @@ TEST_F(GameTest, WithoutItsSettingsItEndsBeforeTheFirstPicture)
 {
     App::SettingsFile() = root.path + "/none.json";
     EXPECT_THROW(StartGame(), std::runtime_error);
+}
+
+TEST_F(GameTest, WhatOnlyANewerGameKnowsIsLeftOut)
+{
+    auto edit = [](const char* file, std::string_view sought, std::string_view replacement) {
+        std::string text = Base::Replace(Assets::Load<TextAsset>(file)->text, sought, replacement);
+        Assets::Add(file, [text] { return std::make_unique<TextAsset>(text); });
+    };
+    edit("game/inventory-state", "ChestItemDto", "DragonItemDto");
+    edit("JSON/EngineCellScope", "BribeCellDto", "VolcanoCellDto");
+    edit("JSON/GiftScope", "DiceItemTemplate", "DragonItemTemplate");
+    ExpectError("Can't find cell dto"); // and an empty shop lies there
+    Assets::Add("WindowQueueSettings", [] { return std::make_unique<TextAsset>("{}"); });
+    StartGame();
+    player.Steps(300);
+    EXPECT_THAT(player.VisibleTexts(), testing::IsSupersetOf({"10,000", "50/50"}));
+    ASSERT_TRUE(player.Press("ROLL"));
+    player.Steps(60);
+    EXPECT_THAT(player.VisibleTexts(), Contains("49/50"));
 }

@@ -2,14 +2,85 @@
 #include "clients/board/NotifyMessages.h"
 #include "clients/profile/NotifyMessages.h"
 #include "features/gifts/GameGiftManager.h"
+#include "game/board/GameStateManager.h"
 #include "game/city/GameCityManager.h"
+#include "game/items/GameChestManager.h"
 #include "game/profile/GameSkinsManager.h"
 #include "start/OnlineGameTest.h"
+#include "ui/windows/WindowsManager.h"
 
 using namespace Game;
 
+namespace {
+
 // What a service refuses, or tells while the game isn't ready for it, costs the player nothing.
-using RefusalsTest = OnlineGameTest;
+struct RefusalsTest : OnlineGameTest {
+    // Taps whatever comes until the board waits for him.
+    void Rest()
+    {
+        int32_t taps = 0, quiet = 0;
+        EXPECT_TRUE(player.Until(
+            [&] {
+                bool isOpen = Get<WindowsManager>().TotalOpened() > 0;
+                if (isOpen && !player.Press("COLLECT"))
+                    player.Tap({60 + ++taps * 97 % 600, 100 + taps * 173 % 1000});
+                bool isIdle = !isOpen && Get<GameStateManager>().Current() == GameState::Idle;
+                return (quiet = isIdle ? quiet + 1 : 0) > 60;
+            },
+            120));
+    }
+};
+
+}
+
+TEST_F(RefusalsTest, NothingThatTheGameAsksForByItselfKeepsThePlayerOut)
+{
+    constexpr const char* operations[] = {"Gift/collect", "Gift/history", "Reward/take",
+        "Booster/activate/event", "Booster/activate/item", "Challenge/activate", "Match/bank/heist/reserve",
+        "Match/spy/hunt/reserve", "Calendar/daily/reward", "Collection/cards/pack/open",
+        "Collection/cards/pack/intro", "Chest/open", "Purchase/list", "Referrals/state"};
+    services.configs.WindowQueue = R"({"Groups": [{"Triggers": [{"Trigger": "Login"}], "Windows": [
+        {"Window": "AlbumIntroWindow"}, {"Window": "AlbumOpenCardsPackWindow"}, {"Window": "CalendarWindow"},
+        {"Window": "GiftLetterWindow", "Limit": 10}, {"Window": "OpenChestRewardWindow"}]}]})";
+    services.configs.RetryLimit = 0;
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(100);
+    ExpectError("response code");
+    Get<ProfileServer>().CheatAddExperience(5000); // he knows all features
+    for (const Item& item : std::initializer_list<Item>{BoosterItemTemplate{.BoosterKey = "free_rolls"},
+             ChestItemTemplate{.ChestKey = "gold"}, CardPackItemTemplate{.PackRootKey = "season_epic"}})
+        Give(item);
+    Get<GameChestManager>().OpenChest(ChestItemTemplate{.ChestKey = "wood"}); // which brings a letter
+    player.Steps(60);
+    for (int32_t status : {400, 401, 404, 409, 422, 429, 500, 0}) {
+        for (const char* operation : operations)
+            services.game.Refuse(operation, status);
+        services.game.BeginEvents();
+        size_t before = services.game.server.Requests().size();
+        Get<AppStateManager>().SwitchToState(AppState::Restart);
+        EXPECT_EQ(StatesUpTo("lobby"), anew) << status;
+        Rest();
+        ASSERT_EQ(Get<AppStateManager>().Current(), AppState::Lobby) << status;
+
+        std::set<std::string> asked;
+        auto requests = services.game.server.Requests();
+        for (const auto& request : std::span(requests).subspan(before))
+            asked.insert(Split(Split(request.path, "/v1/").back(), "?")[0]);
+        for (const char* operation : operations)
+            EXPECT_TRUE(asked.contains(operation)) << operation;
+    }
+
+    for (const char* operation : operations)
+        services.game.Allow(operation);
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    EXPECT_EQ(StatesUpTo("lobby"), anew);
+    Rest();
+    ASSERT_TRUE(player.Press("ROLL"));
+    Rest();
+    auto& inventory = Get<InventoryManager>();
+    EXPECT_EQ(inventory.GetItemAmount(MoneyItem()), inventory.GetServerItemAmount(MoneyItem()));
+}
 
 TEST_F(RefusalsTest, ALetterOrATokenIsNoReasonToEndTheGame)
 {

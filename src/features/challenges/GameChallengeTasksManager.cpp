@@ -129,13 +129,13 @@ Task<> GameChallengeTasksManager::HandOver(Challenge over)
         const auto* choice = GetChoice(over);
         const ChallengeEventRewardDto& reward = choice ? *choice : segment.Rewards[0];
         claims.emplace_back(
-            reward.RewardItems, _profileServer->ClaimChallengeEvent(over.EventKey, reward.RewardKey, true));
+            reward.RewardItems, _profileServer->ClaimChallengeEvent(over.EventKey, reward.RewardKey));
     }
     for (const ChallengeTaskDto& task : over.Tasks) {
         const auto* settings = FindBy(segment.Tasks, &ChallengeEventTaskDto::TaskKey, task.TaskKey);
         if (settings && task.Completed && !task.Rewarded)
             claims.emplace_back(
-                settings->RewardItems, _profileServer->ClaimChallengeTask(over.EventKey, task.TaskKey, true));
+                settings->RewardItems, _profileServer->ClaimChallengeTask(over.EventKey, task.TaskKey));
     }
 
     ItemDefinitionList won;

@@ -257,15 +257,9 @@ ItemDefinitionList GameCheckPointsManager::CollectCheckpoints()
     }
     if (!claimed.empty()) {
         Changed();
-        Start(Claim(claimed));
+        _profileServer->MilestoneCompleteCheckpoint(claimed);
     }
     return rewards;
-}
-
-Routine GameCheckPointsManager::Claim(List<String> checkPointKeys)
-{
-    if (!co_await _profileServer->MilestoneCompleteCheckpoint(checkPointKeys))
-        _hasRefusedClaims = true;
 }
 
 // --- What lies on the board

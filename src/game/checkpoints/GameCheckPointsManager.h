@@ -56,9 +56,6 @@ public:
     CheckPointStretch GetStretch(int64_t points) const;
     bool IsCompleted() const override { return !GetStretch(GetState()->ProgressCounter).Next; }
 
-    // The service doesn't have what it has refused. The next start claims that again.
-    bool IsSettled() const override { return !_hasRefusedClaims; }
-
     // How the event looks. If that is missing, points count, but nothing is shown.
     const Board::EventPointsVisualDto* GetVisualConfig() const;
 
@@ -96,14 +93,12 @@ private:
     bool HasPaidAll() const;
     String FindNext() const;
     Routine BeginNext();
-    Routine Claim(List<String> checkPointKeys);
     void RefillBoard();
 
     Profile::CheckPointsManager _rules;
     String _segmentKey;
     int64_t _shownPoints = 0;
     bool _isRunning = false;
-    bool _hasRefusedClaims = false; // since the start
 
     Inject<ActionManager> _actions{this};
     Inject<FeatureManager> _features{this};

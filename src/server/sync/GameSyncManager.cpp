@@ -59,17 +59,20 @@ GameSyncManager::GameSyncManager()
 void GameSyncManager::Initialize()
 {
     Manager::Initialize();
-    _rpc->SENDING.Add(this, &GameSyncManager::OnSending);
+    constexpr int64_t never = std::numeric_limits<int64_t>::max();
+    _rpc->SENDING.Add(this, [this](const RpcMove& move) { AwaitAnswer(move, move.Number); });
+    _rpc->FAILED.Add(this, [this](const RpcMove& move) { AwaitAnswer(move, never); });
     _rpc->ANSWERED.Add(this, &GameSyncManager::OnAnswered);
 }
 
-void GameSyncManager::OnSending(const RpcMove& move)
+// Until then the game is ahead of the service.
+void GameSyncManager::AwaitAnswer(const RpcMove& move, int64_t number)
 {
     auto check = _checks.find(move.Request.Type());
     if (check == _checks.end())
         return;
     for (GameSyncErrorType type : check->second.Types)
-        _newest[type] = move.Number;
+        _awaited[type] = std::max(_awaited[type], number);
 }
 
 void GameSyncManager::OnAnswered(const RpcMove& move)
@@ -81,7 +84,7 @@ void GameSyncManager::OnAnswered(const RpcMove& move)
 
 bool GameSyncManager::IsAhead(GameSyncErrorType type)
 {
-    int64_t newest = _newest[type], answered = _rpc->LastAnswered();
+    int64_t newest = _awaited[type], answered = _rpc->LastAnswered();
     if (newest > answered)
         Log::Info(LogChannel::Game, "Sync {}: skip by id: {} {}", NameOf(type), answered, newest);
     return newest > answered;

@@ -15,6 +15,7 @@ class BoardServer;
 
 // The game plays ahead of its services. Each answer to a move is compared with what the game has computed, by
 // the keepers' states. If the two disagree, the road to the services is closed, and nothing else changes.
+// After a move that a service doesn't have, there is nothing to compare until the next start.
 class GameSyncManager : public Manager {
 public:
     GameSyncManager();
@@ -59,7 +60,7 @@ private:
     }
 
     template <class Request, class Function> void On(std::vector<GameSyncErrorType> types, Function check);
-    void OnSending(const RpcMove& move);
+    void AwaitAnswer(const RpcMove& move, int64_t number);
     void OnAnswered(const RpcMove& move);
 
     bool IsAhead(GameSyncErrorType type); // the service hasn't answered the player's newest move yet
@@ -72,7 +73,7 @@ private:
     Inject<BoardServer> _boardServer{this};
 
     std::map<const RecordType*, AnswerCheck> _checks; // by request
-    std::map<GameSyncErrorType, int64_t> _newest;     // moves
+    std::map<GameSyncErrorType, int64_t> _awaited;    // moves
     List<String> _outputs;
 };
 

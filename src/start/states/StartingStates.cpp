@@ -139,8 +139,10 @@ class AppConnectServicesState : public StartingState {
             co_return AppState::ConnectionError;
         ZandorraDebug::SetSettings(_profiles->UserProfile()->Core->Debug);
         _rateUs->GetInfoAsync();
-        bool isReady = co_await diceStats && co_await TellSegments();
-        co_return isReady ? AppState::LoadResources : AppState::ConnectionError;
+        if (co_await diceStats && co_await TellSegments())
+            co_return AppState::LoadResources;
+        _rpc->GiveUp();
+        co_return AppState::ConnectionError;
     }
 
     // Each service has to know by which settings this player plays.
@@ -166,6 +168,7 @@ class AppConnectServicesState : public StartingState {
     Inject<BoardServer> _boardServer{this};
     Inject<CityServer> _cityServer{this};
     Inject<ProfileServer> _profileServer{this};
+    Inject<RpcManager> _rpc{this};
 };
 
 class AppLoadResourcesState : public StartingState {
@@ -173,7 +176,7 @@ class AppLoadResourcesState : public StartingState {
     {
         auto config = _zandorra->ReadConfig<BundleCatalogVersionConfig>("addressables_version");
         co_await BundleContentHelper::UpdateCatalog(config.Version);
-        _texts->Begin(_texts->CurrentLanguage()); // newer words may have come
+        _texts->Begin(_texts->CurrentLanguage());   // newer words may have come
         _texts->SetLanguage(_settings->Language()); // which the game may offer by now
         co_return AppState::Lobby;
     }
