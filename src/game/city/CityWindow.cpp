@@ -231,10 +231,14 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
             Start(TellNoMoney());
     }
 
+    // Each placement pays for one upgrade.
     Routine UpgradeForAd(int32_t index)
     {
+        AdsPayload placement = std::exchange(_ad, {});
+        if (!placement.Placement)
+            co_return;
         Progress before = GetProgress();
-        if (co_await _city->UpgradeForAd(_items[index].Key, _ad, _data->OpenId))
+        if (co_await _city->UpgradeForAd(_items[index].Key, placement, _data->OpenId))
             Celebrate(index, before);
         Start(OfferAd());
     }
