@@ -5,6 +5,11 @@
 #include "game/board/GameMissionsProcessor.h"
 #include "game/boosters/FreeThrowsManager.h"
 #include "game/items/GameBoosterManager.h"
+#include "game/shop/ZandorraIapManager.h"
+#include "sdk/shop/logics/BattlePassService.h"
+#include "sdk/shop/logics/OfferProgressChainService.h"
+#include "sdk/shop/logics/OfferTaskChainService.h"
+#include "sdk/shop/logics/StampsService.h"
 #include "sdk/time/INtpTimer.h"
 #include "start/KilledGame.h"
 
@@ -30,6 +35,8 @@ TEST_F(WrongClockTest, NothingWaitsForADayThatWasNeverThere)
     GetRunning<InventoryManager>().AddItem(BoosterItemTemplate{.BoosterKey = "double_money"}, 1);
     GetRunning<FreeThrowsManager>().Owe(TimeSpan::FromMinutes(5));
     GetRunning<FreeThrowsManager>().Pay();
+    for (const char* button : {"addMoney", "FREE"}) // dice, each four hours
+        EXPECT_TRUE(player->Until([&] { return player->Press(button); })) << button;
     player->Steps(60);
     ASSERT_TRUE(GetRunning<GameBoosterManager>().GetActive<BoardMoneyBooster>());
 
@@ -46,6 +53,17 @@ TEST_F(WrongClockTest, NothingWaitsForADayThatWasNeverThere)
     EXPECT_LE(HoursUntil(*free), 1);
     for (const auto& cups : GetRunning<GameThimblesManager>().GetThimbles())
         EXPECT_LE(HoursUntil(cups.ExpiresAt), 24);
+
+    player->Steps(60); // until they are there
+    auto hoursLeft = [this](const auto& service) {
+        return HoursUntil(DateTime::FromUnixSeconds(*service.GetInfos().at(0).State->expire));
+    };
+    EXPECT_LE(hoursLeft(GetRunning<OfferTaskChainService>()), 0.5);
+    EXPECT_LE(hoursLeft(GetRunning<OfferProgressChainService>()), 48);
+    EXPECT_LE(hoursLeft(GetRunning<BattlePassService>()), 7 * 24);
+    EXPECT_LE(hoursLeft(GetRunning<StampsService>()), 42);
+    auto gift = GetRunning<ZandorraIapManager>().GetOffer("free_dice", true);
+    EXPECT_LE(HoursUntil(DateTime::FromUnixSeconds(gift->State.startTime.value())), 4);
 }
 
 // What was done on the wrong day is done today, and neither lost nor to be done again.

@@ -55,6 +55,7 @@ Task<InitializerResult> IapService::StartSampleShop()
         co_return {};
     _sampleShop->Now = [this] { return _time->GetTime().dateTime; };
     ReadSampleShop();
+    _sampleShop->SetBack();
     _sampleShop->Restock(SampleShop::ReadCatalogue());
     _sampleShop->PROGRESSED.Add(this, [this](int64_t, const OfferProgressNotifyEvent&) { KeepSampleShop(); });
     co_await Init();
@@ -63,17 +64,19 @@ Task<InitializerResult> IapService::StartSampleShop()
 
 void IapService::ReadSampleShop()
 {
-    auto stored = _files->Read<SampleOrders>(sampleOrdersFile);
-    bool isElsewhere = !stored;
-    if (isElsewhere)
-        stored = _files->Read<SampleOrders>(oldSampleShopFile);
-    if (!stored)
-        return;
-    for (SampleOrder& order : stored->Orders)
-        _sampleShop->OrderRefs.push_back(std::make_shared<const SampleOrder>(std::move(order)));
-    _sampleShop->Data = _files->Read<SampleShopData>(isElsewhere ? oldSampleShopFile : sampleShopFile)
-                            .value_or(SampleShopData());
+    auto orders = _files->Read<SampleOrders>(sampleOrdersFile); // none before the first one
+    auto data = _files->Read<SampleShopData>(sampleShopFile);
+    bool isElsewhere = !orders && !data;
     if (isElsewhere) {
+        orders = _files->Read<SampleOrders>(oldSampleShopFile);
+        data = _files->Read<SampleShopData>(oldSampleShopFile);
+    }
+    if (orders) {
+        for (SampleOrder& order : orders->Orders)
+            _sampleShop->OrderRefs.push_back(std::make_shared<const SampleOrder>(std::move(order)));
+    }
+    _sampleShop->Data = data.value_or(SampleShopData());
+    if (isElsewhere && data) {
         KeepSampleShop();
         _files->Delete(oldSampleShopFile);
     }

@@ -123,6 +123,12 @@ static SampleOrder OrderOf(int64_t userId, const Offer& offer, const Json& metaD
     return order;
 }
 
+// Only that of an advertisement can be exchanged for what was ordered.
+static Secret TokenOf(const SampleOrder& order)
+{
+    return Secret(order.token.empty() ? order.orderId : order.token);
+}
+
 OrderResponseData SampleShop::Answer(int64_t userId, const OrderRequestData& request)
 {
     Offer offer = _catalogue.Find(request.offerKey);
@@ -155,7 +161,7 @@ OrderResponseData SampleShop::Answer(int64_t userId, const OrderRequestData& req
         Put(order);
         ++Data.Changes;
     }
-    return {.orderId = order.orderId, .entities = order.entities, .jsonWebToken = Secret(order.token)};
+    return {.orderId = order.orderId, .entities = order.entities, .jsonWebToken = TokenOf(order)};
 }
 
 void SampleShop::Grant(SampleOrder& order)
@@ -241,7 +247,8 @@ TransactionResponseData SampleShop::Answer(int64_t userId, const TransactionRequ
         .isTest = true,
         .time = order.time,
         .isRepeated = isRepeated,
-        .status = order.status};
+        .status = order.status,
+        .jsonWebToken = TokenOf(order)};
 }
 
 void SampleShop::Complete(SampleOrder& order)
@@ -252,6 +259,20 @@ void SampleShop::Complete(SampleOrder& order)
     ++Data.Changes;
     if (order.token.empty())
         _logics.OnGranted(order);
+}
+
+void SampleShop::SetBack()
+{
+    int32_t now = int32_t(Now().ToUnixSeconds());
+    for (OrderRef& order : OrderRefs) {
+        if (order->time <= now)
+            continue;
+        SampleOrder mended = *order;
+        mended.time = now;
+        order = std::make_shared<const SampleOrder>(std::move(mended));
+        ++Data.Changes;
+    }
+    _logics.SetBack();
 }
 
 Json SampleShop::Answer(int64_t, const RejectRequestData& request)

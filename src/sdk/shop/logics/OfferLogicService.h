@@ -67,6 +67,17 @@ public:
         return infos;
     }
 
+    // All that the player has, also what the shop has no longer for others.
+    std::vector<Info> GetInfos() const
+    {
+        std::vector<Info> infos;
+        for (const String& key : _states.Keys()) {
+            if (auto info = GetInfo(key))
+                infos.push_back(std::move(*info));
+        }
+        return infos;
+    }
+
     // None if the player hasn't got it, or if its config or an offer of it is missing.
     std::optional<Info> GetInfo(const String& key) const
     {

@@ -24,6 +24,11 @@ List<String> OfferProgressChainState::GetOffers(const Config& config) const
     return keys;
 }
 
+bool OfferProgressChainState::CanClaim(const Config& config) const
+{
+    return progress >= 0 && progress < config.progress.Count() && balance >= config.progress[progress].cost;
+}
+
 List<Entity> OfferProgressChainState::GetCheckpointRewards(const Config& config) const
 {
     bool isThere = progress >= 0 && progress < config.progress.Count();

@@ -49,7 +49,9 @@ struct OfferProgressChainState : LogicState {
         FIELD(progress), FIELD(claimed), FIELD(offers, "offers", leftOutWhenNull), FIELD(isAhead, "ahead"))
 
     bool IsEnded(const Config& config) const { return position < 0 || position >= config.chain.Count(); }
-    bool CanClean(const Config&, int64_t now) const { return IsExpired(now); }
+    // Not before the player has taken all prizes that were reached.
+    bool CanClean(const Config& config, int64_t now) const { return IsExpired(now) && !CanClaim(config); }
+    bool CanClaim(const Config& config) const; // the next prize
 
     // The present offer is bought.
     void MoveOn(const Config& config);

@@ -155,8 +155,7 @@ void Act(OfferProgressChainState& state, const OfferProgressChain& config, Turn&
 {
     if (turn.action == "verify")
         return; // the answer tells where it stands
-    Check(turn.action == "progress" && turn.data.claimed == state.claimed &&
-          state.progress < config.progress.Count() && state.balance >= config.progress[state.progress].cost);
+    Check(turn.action == "progress" && turn.data.claimed == state.claimed && state.CanClaim(config));
     state.balance -= config.progress[state.progress].cost;
     turn.rewards = state.GetCheckpointRewards(config);
     ++state.progress;
@@ -247,6 +246,24 @@ void Take(StampsState& state, const Stamps&, const SampleOrder&)
 }
 
 // --- All kinds
+
+template <class State> void SetBack(State& state, int64_t now)
+{
+    int64_t begun = state.started;
+    if constexpr (std::same_as<State, OfferTaskChainState>)
+        begun = state.generated; // each task has its own time
+    int64_t ahead = std::max<int64_t>(begun - now, 0);
+    if (state.expire)
+        *state.expire -= ahead;
+    if constexpr (requires { state.end; }) {
+        if (state.end)
+            *state.end -= ahead;
+    }
+    if constexpr (requires { state.generated; })
+        state.generated = std::min(state.generated, now);
+    state.started = std::min(state.started, now);
+    state.updated = std::min(state.updated, now);
+}
 
 // Calls the function with a logic's state, which it may change, and its config.
 template <class Function> void Change(SampleLogic& logic, Function function)
@@ -391,6 +408,14 @@ void SampleLogics::PayTask(int64_t userId, const CheatOfferTaskRewardsRequestDat
     });
     Check(!offerKey.empty());
     _shop.Pay(userId, offerKey, {}, {});
+}
+
+void SampleLogics::SetBack()
+{
+    for (SampleLogic& logic : _shop.Data.Logics)
+        Change(logic, [now = _shop.Now().ToUnixSeconds()](
+                          auto& state, const auto&) { ZandorraSDK::SetBack(state, now); });
+    ++_shop.Data.LogicChanges;
 }
 
 SampleLogic* SampleLogics::Find(int64_t userId, const String& key)

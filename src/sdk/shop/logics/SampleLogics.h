@@ -37,6 +37,8 @@ public:
     // The player has done something so many times. Returns the progress that it has brought.
     std::vector<OfferProgressNotifyEvent> Report(int64_t userId, int32_t action, int32_t count);
 
+    void SetBack(); // see SampleShop
+
 private:
     SampleLogic* Find(int64_t userId, const String& key);
     SampleLogic* Add(int64_t userId, const LogicActionRequestData& request);

@@ -65,15 +65,22 @@ std::vector<TriggerOfferResult> TriggerOfferService::GenerateTriggerOffers(
 {
     if (!_offers->HasCatalogue())
         return {};
+    DateTime now = _time->GetTime().dateTime;
     Offers remembered;
+    bool wasClockAhead = false;
     for (const auto& [key, data] : Remembered()) {
-        if (!IsOver(key, data))
-            remembered[key] = data;
+        if (IsOver(key, data))
+            continue;
+        TriggerOfferScheduleData& offer = remembered[key] = data;
+        if (offer.GeneratedAt <= now)
+            continue;
+        wasClockAhead = true;
+        offer.ExpireAt = now + (offer.ExpireAt - offer.GeneratedAt);
+        offer.GeneratedAt = now;
     }
     size_t over = _remembered.size() - remembered.size();
 
     std::vector<TriggerOfferResult> generated;
-    DateTime now = _time->GetTime().dateTime;
     for (const Offer& offer : _offers->GetCatalogue().GetOffers(placement, context, true)) {
         if (remembered.Contains(offer.Key()))
             continue;
@@ -82,7 +89,7 @@ std::vector<TriggerOfferResult> TriggerOfferService::GenerateTriggerOffers(
             .ExpireAt = end, .GeneratedAt = now, .Suffix = offer.CurrentEntitySet().suffix};
         generated.push_back({offer, end, now});
     }
-    if (over || !generated.empty()) {
+    if (over || wasClockAhead || !generated.empty()) {
         _remembered = std::move(remembered);
         Save();
         ZandorraDebug::LogDebug("IAP", "GenerateTriggerOffers expired: {} added: {}", over, generated.size());

@@ -104,14 +104,14 @@ struct WeeksTest : OfferLogicsTest, testing::WithParamInterface<bool> {
         PlaceStamps();
     }
 
+    bool CanClaimCheckpoint()
+    {
+        auto chain = Get<OfferProgressChainService>().GetInfo("progress_chain");
+        return chain && chain->State->CanClaim(*chain->Config);
+    }
     void ClaimCheckpoint()
     {
-        if (!IsThere<OfferProgressChainService>())
-            return;
-        auto chain = Info<OfferProgressChainService>();
-        const auto& checkpoints = chain.Config->progress;
-        if (chain.State->progress < checkpoints.Count() &&
-            chain.State->balance >= checkpoints[chain.State->progress].cost)
+        if (CanClaimCheckpoint())
             Claim([&] { return Get<OfferProgressChainService>().ClaimCheckpoint("progress_chain"); });
     }
 
@@ -190,6 +190,8 @@ TEST_P(WeeksTest, NothingIsSkippedRepeatedOrLost)
         EXPECT_EQ(Present(), present) << timer->Now.ToString();
 
         Wait(TimeSpan::FromHours(8 + Random(24)));
+        while (CanClaimCheckpoint())
+            ClaimCheckpoint(); // also of a chain that is over
         ComeByAll();
         int64_t now = timer->GetCurrentUnixTimeInt();
         EXPECT_FALSE(IsThere<ChainOfferService>() && Info<ChainOfferService>().State->IsExpired(now));
