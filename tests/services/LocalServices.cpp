@@ -33,10 +33,10 @@ LocalServices::LocalServices(AccountService::Mail mail, bool isShopDatabase)
 {
     shop.Restock(GetCatalogue());
     game.SetShop(shop);
+    shop.Grant = [this](const SampleOrder& order) {
+        Push(Profile::OfferPurchasedNotifyMessage{.Purchase = ToPurchase(order)});
+    };
     shop.Change([this](SampleShop& shop) {
-        shop.GRANTED.Add(&game, [this](const SampleOrder& order) {
-            push.Push({PushOf(Profile::OfferPurchasedNotifyMessage{.Purchase = ToPurchase(order)})});
-        });
         shop.PROGRESSED.Add(&game, [this](int64_t, const OfferProgressNotifyEvent& event) {
             push.Push({{.Scope = "offers.logic", .Type = "progress", .Payload = Json::Of(event)}});
         });

@@ -13,6 +13,7 @@ ShopService::ShopService(PlayerOf playerOf, const OfferResponseData& catalogue)
     std::lock_guard lock(_mutex);
     _shop.Restock(catalogue);
     _shop.DatabaseUrl = Server.Url(database);
+    _shop.GRANTED.Add(&_shop, [this](const SampleOrder& order) { _granted.push_back(order); });
 }
 
 void ShopService::Restock(const OfferResponseData& catalogue)
@@ -28,8 +29,25 @@ List<SampleOrder> ShopService::Orders()
 
 void ShopService::Change(const std::function<void(SampleShop& shop)>& change)
 {
-    std::lock_guard lock(_mutex);
-    change(_shop);
+    {
+        std::lock_guard lock(_mutex);
+        change(_shop);
+    }
+    HandOver();
+}
+
+// Other services ask for the orders meanwhile.
+void ShopService::HandOver()
+{
+    std::vector<SampleOrder> granted;
+    {
+        std::lock_guard lock(_mutex);
+        granted.swap(_granted);
+    }
+    for (const SampleOrder& order : granted) {
+        if (Grant)
+            Grant(order);
+    }
 }
 
 void ShopService::Report(int32_t action, int32_t count)
@@ -38,6 +56,13 @@ void ShopService::Report(int32_t action, int32_t count)
 }
 
 LocalServer::Reply ShopService::Answer(const LocalServer::Request& request)
+{
+    LocalServer::Reply reply = Compute(request);
+    HandOver();
+    return reply;
+}
+
+LocalServer::Reply ShopService::Compute(const LocalServer::Request& request)
 {
     std::lock_guard lock(_mutex);
     if (request.path == database)

@@ -23,16 +23,22 @@ public:
     void Report(int32_t action, int32_t count);                       // by whoever has asked last
     void Change(const std::function<void(SampleShop& shop)>& change); // for whatever else happens there
 
+    // Gives the player what was bought or won. Services differ in how they do that, and so may a test.
+    std::function<void(const SampleOrder& order)> Grant;
+
     std::atomic<LocalServer::Reply::Fault> NextFault{LocalServer::Reply::None};
     std::atomic<int32_t> GoodAnswers{0}; // that still come before it
 
 private:
     LocalServer::Reply Answer(const LocalServer::Request& request);
+    LocalServer::Reply Compute(const LocalServer::Request& request);
+    void HandOver();
 
     PlayerOf _playerOf;
     std::mutex _mutex;
     SampleShop _shop;
     int64_t _player = 0;
+    std::vector<SampleOrder> _granted; // just now
 
 public:
     LocalServer Server{[this](const LocalServer::Request& request) { return Answer(request); }};

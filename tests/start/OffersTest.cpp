@@ -5,6 +5,7 @@
 #include "game/shop/OfferButtons.h"
 #include "game/shop/OfferFamilies.h"
 #include "sdk/shop/SampleShop.h"
+#include "sdk/shop/logics/OfferProgressChain.h"
 #include "start/KilledGame.h"
 #include "start/OnlineGameTest.h"
 #include "ui/windows/WindowId.h"
@@ -128,6 +129,42 @@ TEST_F(OffersTest, AnErrandPaysWhenItIsDone)
     player->Steps(120);
     EXPECT_THAT(player->VisibleTexts(), Contains("Go round the board 2 times"));
     EXPECT_EQ(Money(), money + 4000);
+}
+
+TEST_F(OffersTest, WhatThePlayerHasReachedOutlastsTheGame)
+{
+    int64_t money = Money();
+    Visit(3);
+    Kill();
+    Visit(2);
+    Kill();
+    Press("OPEN");
+    Press("close");
+    Press("COLLECT");
+    player->Steps(120);
+    EXPECT_EQ(Money(), money + 4000);
+}
+
+// The game ends before its window claims them.
+TEST_F(OffersTest, PrizesOfAChainComeThoughItIsSoldOutAndOver)
+{
+    for (ZandorraSDK::SampleLogic& logic : GetRunning<SampleShop>().Data.Logics) {
+        if (logic.logic.key != "progress_chain")
+            continue;
+        auto state = logic.state.As<OfferProgressChainState>();
+        state.position = 4;
+        state.offerKey = "";
+        state.balance = 2 + 3;
+        logic.state = Json::Of(state);
+    }
+    Visit(1); // at which that is stored
+    int64_t money = Money(), dices = Dices();
+    Kill(3 * 24 * 3600);
+    Press("COLLECT");
+    Press("COLLECT");
+    Rest();
+    EXPECT_EQ(Money(), money + 10'000);
+    EXPECT_EQ(Dices(), dices + 50);
 }
 
 TEST_F(OffersTest, PassesAndStampCardsHaveButtons)

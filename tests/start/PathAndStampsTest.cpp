@@ -10,6 +10,7 @@
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/shop/logics/StampsService.h"
 #include "services/LocalServices.h"
+#include "shared/ItemText.h"
 #include "start/KilledGame.h"
 
 #include <random>
@@ -23,18 +24,35 @@ constexpr const char* queue = R"({"Groups": [
     {"Triggers": [{"Trigger": "Board"}], "Windows": [{"Window": "Undefined",
         "CustomAction": "PiggyPathWindowReward", "OfferPlacement": "MainScreen"}]}]})";
 
-// The shop and the game's services, which outlive the game; none for one that plays offline.
+enum class Services { None, MakePurchases, CreditPrizes };
+
+// The shop and the game's services, which outlive the game.
 struct Town {
-    explicit Town(bool isOnline)
+    explicit Town(Services kind)
     {
-        if (isOnline)
-            services.emplace().configs.WindowQueue = queue;
+        if (kind == Services::None)
+            return;
+        services.emplace().configs.WindowQueue = queue;
+        if (kind == Services::CreditPrizes)
+            services->shop.Grant = [this, sell = services->shop.Grant](const SampleOrder& order) {
+                order.metaData["IapPayload"].IsNull() ? Credit(order) : sell(order);
+            };
+    }
+
+    void Credit(SampleOrder prize)
+    {
+        List<Json> items;
+        for (const Entity& entity : prize.entities)
+            items.push_back(Json::Of(ItemText{.Id = entity.id, .Amount = entity.count}));
+        prize.token = "credited"; // so that it isn't granted, too
+        services->shop.Change([&](SampleShop& shop) { shop.Put(prize); });
+        services->game.Give(items, prize.metaData);
     }
 
     std::optional<LocalServices> services;
 };
 
-struct PathAndStampsTest : testing::WithParamInterface<bool>, Town, KilledGame {
+struct PathAndStampsTest : testing::WithParamInterface<Services>, Town, KilledGame {
     PathAndStampsTest()
         : Town(GetParam()),
           KilledGame({.queue = queue, .services = services ? ToJson(services->Settings()) : ""})
@@ -107,8 +125,13 @@ private:
     static inline uint32_t _journeys = 0; // each repetition is another one
     std::minstd_rand _chance{++_journeys};
 };
-INSTANTIATE_TEST_SUITE_P(
-    , PathAndStampsTest, testing::Bool(), [](const auto& test) { return test.param ? "Online" : "Offline"; });
+std::string NameOf(const testing::TestParamInfo<Services>& test)
+{
+    constexpr const char* names[] = {"Offline", "Online", "OnlineWithCreditedPrizes"};
+    return names[size_t(test.param)];
+}
+INSTANTIATE_TEST_SUITE_P(, PathAndStampsTest,
+    testing::Values(Services::None, Services::MakePurchases, Services::CreditPrizes), NameOf);
 
 }
 

@@ -1,5 +1,6 @@
 #include "app/states/AppStateManager.h"
 #include "base/Text.h"
+#include "clients/profile/NotifyMessages.h"
 #include "engine/services/DeviceCard.h"
 #include "engine/services/Recorder.h"
 #include "features/piggypath/PiggyPathWindow.h"
@@ -69,6 +70,12 @@ struct OnlinePurchasesTest : OnlineGameTest {
     {
         EXPECT_TRUE(player.Until([&] { return std::ranges::count(player.VisibleTexts(), text) > 0; }))
             << text;
+    }
+
+    void OpenChain()
+    {
+        Get<WindowsManager>().Open(
+            EndlessOfferWindowData{.ChainInfo = *Get<OfferFamilies>().GetChain("endless_chain")});
     }
 
     int64_t Dices() { return Get<GameDiceProgressManager>().Amount(); }
@@ -151,8 +158,7 @@ TEST_F(OnlinePurchasesTest, ALatePaymentLeavesTheWindowThatSoldItInPeace)
     ExpectError("[IAP]");
     runtime.Step(6 * 24 * 3600); // on Sundays the chain is there
     Begin();
-    Get<WindowsManager>().Open(
-        EndlessOfferWindowData{.ChainInfo = *Get<OfferFamilies>().GetChain("endless_chain")});
+    OpenChain();
     Press("FREE");
     Pay("$0.99", LocalServer::Reply{.status = 503});
     Press("OK");
@@ -199,6 +205,59 @@ TEST_F(OnlinePurchasesTest, WhatIsPaidComesWithoutThePushConnection)
     Pay("$2.99");
     EXPECT_TRUE(player.Until([&] { return player.Press("COLLECT"); }, 10));
     EXPECT_TRUE(player.Until([&] { return Dices() == before + 350; }));
+}
+
+TEST_F(OnlinePurchasesTest, TheNewsOfAnotherPurchaseMayBringOne)
+{
+    services.shop.Grant = {}; // without a message
+    Begin();
+    int64_t before = Dices();
+    Press("addMoney");
+    Pay("$2.99");
+    EXPECT_TRUE(player.Until([&] {
+        List<SampleOrder> orders = services.shop.Orders();
+        return !orders.empty() && orders.back().IsCompletedOrApproved();
+    }));
+    services.Push(
+        Profile::OfferPurchasedNotifyMessage{.Purchase = Profile::PurchaseDto{.OrderId = "of last year"}});
+    Press("COLLECT");
+    EXPECT_TRUE(player.Until([&] { return Dices() == before + 350; }));
+}
+
+// A service may tell the game's own words with the message only, or lose them.
+TEST_F(OnlinePurchasesTest, AChainGoesOnWithoutTheWordsThatWereSentAlong)
+{
+    bool isTold = true;
+    services.shop.Grant = [&](SampleOrder order) {
+        Json sentAlong = std::exchange(order.metaData, {});
+        services.shop.Change([&](SampleShop& shop) { shop.Put(order); });
+        Profile::OfferPurchasedNotifyMessage message;
+        message.Purchase = Profile::PurchaseDto{.OrderId = order.orderId};
+        message.DeveloperPayload = isTold ? sentAlong : Json();
+        services.Push(message);
+    };
+    runtime.Step(6 * 24 * 3600); // on Sundays the chain is there
+    Begin();
+    OpenChain();
+    Press("FREE");
+    Pay("$0.99");
+    Press("COLLECT");
+    isTold = false;
+    for (const char* button : {"FREE", "COLLECT"}) // open now; but nobody hears that it was free
+        Press(button);
+    player.Steps(10 * 60);
+    Press("close");
+    EXPECT_TRUE(player.Until([&] { return Get<WindowsManager>().TotalOpened() == 0; }));
+}
+
+TEST_F(OnlinePurchasesTest, WhoPlaysForSomebodyElseHearsNothingOfHisPayment)
+{
+    Begin();
+    Press("addMoney");
+    Pay("$2.99", LocalServer::Reply{.body = R"({"id":"another","uid":7,"st":2})"});
+    player.Steps(300);
+    EXPECT_THAT(player.VisibleTexts(), testing::Not(testing::Contains("Payment not confirmed")));
+    Press("close");
 }
 
 TEST_F(OnlinePurchasesTest, PaidOffersComeBackWithThePhonesStore)

@@ -4,11 +4,13 @@
 #include "features/analytics/BackOffice.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardKind.h"
-#include "game/shop/OfferFamilies.h"
+#include "game/shop/OfferLogicInfo.h"
+#include "game/shop/OfferPrizes.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/history/IapHistory.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/shop/logics/OfferProgressChainService.h"
+#include "sdk/shop/logics/OfferTaskChainService.h"
 #include "sdk/shop/offers/TriggerOfferService.h"
 #include "sdk/shop/orders/StoreService.h"
 #include "sdk/time/INtpTimer.h"
@@ -33,10 +35,9 @@ void PurchaseAnalytics::Initialize()
         if (points.Current >= points.Target)
             TellTask(*task, OfferTaskStatus::Completed);
     });
-    _families->TASK_CLAIMED.Add(
-        this, [this](const OfferTaskChainInfo& task, const OfferTaskPayload& payload) {
-            TellTask(task, OfferTaskStatus::Claimed, payload.OpenId, payload.InternalTransactionId);
-        });
+    _prizes->TASK_CLAIMED.Add(this, [this](const OfferTaskChainInfo& task, const OfferTaskPayload& payload) {
+        TellTask(task, OfferTaskStatus::Claimed, payload.OpenId, payload.InternalTransactionId);
+    });
     _progressChains->OFFER_BOUGHT.Add(this, [this](const String& key, const Json& sentAlong) {
         OnChainOfferBought(key, ZandorraIapManager::GetPayload({.Metadata = sentAlong}));
     });

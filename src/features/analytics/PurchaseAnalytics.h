@@ -25,7 +25,7 @@ namespace Game {
 
 class BackOffice;
 class GameItemsManager;
-class OfferFamilies;
+class OfferPrizes;
 class ZandorraIapManager;
 struct OfferItemInfo;
 
@@ -59,7 +59,7 @@ private:
     Inject<IapHistory> _history{this};
     Inject<IContext> _context{this};
     Inject<INtpTimer> _clock{this};
-    Inject<OfferFamilies> _families{this};
+    Inject<OfferPrizes> _prizes{this};
     Inject<OfferProgressChainService> _progressChains{this};
     Inject<OfferTaskChainService> _tasks{this};
     Inject<StoreService> _store{this};

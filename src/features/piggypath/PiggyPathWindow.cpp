@@ -16,6 +16,7 @@
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/EventPage.h"
 #include "game/shop/OfferFamilies.h"
+#include "game/shop/OfferPrizes.h"
 #include "game/shop/OfferWindows.h"
 #include "game/shop/PiggyPathInfo.h"
 #include "game/shop/ShopCounters.h"
@@ -314,10 +315,10 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
         BattlePassClaimData claim{.Key = _path.Key, .DeveloperPayload = Json::Of(payload)};
         for (size_t step : steps)
             claim.Items.push_back({.ProgressIndex = int64_t(step)});
-        if ((co_await _passes->Claim(claim)).Success)
-            co_return co_await _iap->ReceivePrize(_data->OpenId);
-        _toasts->Show("TRY_AGAIN_SOON");
-        co_return Rewards();
+        std::optional<Rewards> prizes = co_await _prizes->Receive(_passes->Claim(claim), payload);
+        if (!prizes)
+            _toasts->Show("TRY_AGAIN_SOON");
+        co_return prizes.value_or(Rewards());
     }
 
     void SetBusy(bool isBusy)
@@ -341,6 +342,7 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
     Inject<GameItemsManager> _items{this};
     Inject<GameTooltipsManager> _tooltips{this};
     Inject<OfferFamilies> _families{this};
+    Inject<OfferPrizes> _prizes{this};
     Inject<PlayerPrefsFile> _prefs{this};
     Inject<ToastManager> _toasts{this};
     Inject<ZandorraIapManager> _iap{this};

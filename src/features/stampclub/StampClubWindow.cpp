@@ -7,6 +7,7 @@
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/EventPage.h"
 #include "game/shop/OfferFamilies.h"
+#include "game/shop/OfferPrizes.h"
 #include "game/shop/ShopCounters.h"
 #include "game/shop/ShopWindow.h"
 #include "game/shop/ZandorraIapManager.h"
@@ -122,23 +123,22 @@ class EventStampClubWindowMediator
         StampsPayload payload;
         payload.OpenId = _data->OpenId;
         payload.StampsKey = _data->Info.Key;
-        auto placing =
-            co_await (waiting > 0 ? _stamps->Place(_data->Info.Key, waiting, isFull, Json::Of(payload))
-                                  : _stamps->Claim(_data->Info.Key, Json::Of(payload)));
-        if (placing.Success) {
+        auto placing = waiting > 0 ? _stamps->Place(_data->Info.Key, waiting, isFull, Json::Of(payload))
+                                   : _stamps->Claim(_data->Info.Key, Json::Of(payload));
+        auto prize = isFull ? _prizes->Receive(placing, payload) : Task<std::optional<Rewards>>();
+        bool isPlaced = (co_await placing).Success;
+        if (isPlaced)
             co_await _view->current->RollIn(placed, placed + waiting);
-            if (isFull)
-                co_await Pay();
-        }
+        if (isPlaced && isFull)
+            co_await Pay(*co_await prize);
         _isBusy = false;
         SetPaying(false);
-        if (placing.Success)
+        if (isPlaced)
             Refresh();
     }
 
-    Task<> Pay()
+    Task<> Pay(Rewards prize)
     {
-        Rewards prize = co_await _iap->ReceivePrize(_data->OpenId);
         co_await _view->current->TurnOver();
         if (!prize.empty())
             co_await _windows->ShowChain(RewardWindowData{.Items = prize,
@@ -158,6 +158,7 @@ class EventStampClubWindowMediator
 
     Inject<GameItemsManager> _items{this};
     Inject<OfferFamilies> _families{this};
+    Inject<OfferPrizes> _prizes{this};
     Inject<StampsService> _stamps{this};
     Inject<ZandorraIapManager> _iap{this};
 };

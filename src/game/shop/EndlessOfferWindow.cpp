@@ -14,11 +14,11 @@
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/AdsManager.h"
 #include "game/shop/OfferFamilies.h"
+#include "game/shop/OfferPrizes.h"
 #include "game/shop/PriceButton.h"
 #include "game/shop/ShopCounters.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ZandorraIapManager.h"
-#include "sdk/shop/logics/OfferProgressChainService.h"
 #include "ui/core/ToastManager.h"
 #include "ui/widgets/TimerPill.h"
 #include "ui/windows/TimedMediator.h"
@@ -144,9 +144,9 @@ private:
         _iap->PURCHASED.Add(this, &EndlessOfferWindowMediator::OnPurchased);
         _iap->TIMEOUT.Add(this, [this] { _isReceived.Set(false); });
         _windows->OPEN.Add(this, [this](WindowId, const AnyWindowData& data) { OnWindowOpened(data); });
-        ShowTimeUntil(_data->ChainInfo.End);
         ShowNewest();
         Start(CollectPrizes());
+        ShowTimeUntil(_data->ChainInfo.End); // at which the window closes unless it is busy
     }
 
     // --- The row
@@ -221,15 +221,30 @@ private:
 
         SetBusy(true);
         _isReceived = {};
+        _windowsBelow = _windows->TotalOpened();
         const Offer& offer = chain->Current()->Offer;
         IapPayload payload = MakePayload(offer, _data->From, _data->OpenId);
         payload.ChainKey = chain->FullKey;
         payload.OfferType = OfferType::Endless;
         bool isSold = co_await Sell(*chain, payload) || _isFlying; // though the answer was lost
-        if (isSold && co_await _isReceived.GetTask())
+        if (isSold && co_await IsReceived())
             co_await MoveOn();
         SetBusy(false);
         ShowNewest(); // if anything else has come meanwhile
+    }
+
+    // A purchase that nobody recognizes must not keep the player here: false if nothing happens for some
+    // time.
+    Task<bool> IsReceived()
+    {
+        constexpr int32_t patience = 8; // seconds
+        Task<bool> received = _isReceived.GetTask();
+        for (int32_t quiet = 0; quiet < patience && !received.IsDone(); ++quiet) {
+            co_await UntilOrLate([received] { return received.IsDone(); }, 1);
+            if (_isFlying || _windows->TotalOpened() > _windowsBelow)
+                quiet = 0;
+        }
+        co_return received.IsDone() && received.Result();
     }
 
     Task<bool> Sell(EndlessOfferInfo chain, IapPayload payload)
@@ -341,17 +356,13 @@ private:
     // Whatever the points have reached. What the service refuses now is claimed the next time.
     Routine CollectPrizes()
     {
-        while (_chain.Checkpoint && _chain.Points >= _chain.Checkpoint->cost) {
+        while (_chain.CanClaim()) {
             SetBusy(true);
-            OfferProgressPayload payload;
-            payload.OpenId = _data->OpenId;
-            payload.ChainKey = _chain.Key;
-            auto claim = co_await _progressChains->ClaimCheckpoint(_chain.Key, Json::Of(payload));
-            Rewards prize = claim.Success ? co_await _iap->ReceivePrize(_data->OpenId) : Rewards();
-            if (!prize.empty())
-                co_await _windows->ShowChain(RewardWindowData{.Items = prize});
+            std::optional<Rewards> prize = co_await _prizes->ClaimCheckpoint(_chain.Key, _data->OpenId);
+            if (prize && !prize->empty())
+                co_await _windows->ShowChain(RewardWindowData{.Items = *prize});
             auto chain = _families->GetChain(_data->ChainInfo.Key);
-            if (!claim.Success || !chain)
+            if (!prize || !chain)
                 break;
             Show(*chain);
         }
@@ -362,13 +373,14 @@ private:
     std::vector<Ref<EndlessOfferItemView>> _cards;
     bool _isBusy = false;
     bool _isFlying = false;       // what was free
+    int32_t _windowsBelow = 0;    // while it was bought; this one is the last of them
     Completion<bool> _isReceived; // what was just bought; false: it takes its time
 
     Inject<ActionManager> _actions{this};
     Inject<GameItemsManager> _items{this};
     Inject<AdsManager> _ads{this};
     Inject<OfferFamilies> _families{this};
-    Inject<OfferProgressChainService> _progressChains{this};
+    Inject<OfferPrizes> _prizes{this};
     Inject<ToastManager> _toasts{this};
     Inject<ZandorraIapManager> _iap{this};
 };

@@ -161,6 +161,7 @@ void OfferButtons::AddChains()
 {
     for (const EndlessOfferInfo& chain : _families->GetChains(OfferPlacement::MainScreen)) {
         bool isEndless = chain.Type == EndlessOfferType::EndlessChain;
+        const EndlessOfferItem* current = chain.Current();
         _notices.push_back(
             {.Button = {.Picture = "icon_chain",
                  .Priority = chain.Priority,
@@ -169,8 +170,9 @@ void OfferButtons::AddChains()
                  .Key = GetButtonKey(chain.FullKey, chain.End)},
                 .Window = EndlessOfferWindowData{.ChainInfo = chain, .From = fromButton},
                 .Look = chain.Look,
-                .End = chain.End,
-                .News = chain.Current()->Offer.IsFree() ? -1 : 0});
+                .End = chain.CanClaim() ? std::nullopt : chain.End,
+                .News = current && current->Offer.IsFree() ? -1 : 0,
+                .IsReady = chain.CanClaim()});
     }
 }
 

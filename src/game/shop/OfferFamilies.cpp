@@ -87,7 +87,8 @@ std::vector<EndlessOfferInfo> OfferFamilies::GetChains(std::string_view placemen
     for (const OfferProgressChainInfo& chain : FindAll(*_progressChains, placement, key))
         chains.emplace_back(chain);
     std::erase_if(chains, [this, now = _clock->GetCurrentUnixTimeInt()](const EndlessOfferInfo& chain) {
-        return !chain.Current() || (chain.End && *chain.End <= now) || !CanShow(chain);
+        bool isOver = !chain.Current() || (chain.End && *chain.End <= now);
+        return (isOver && !chain.CanClaim()) || !CanShow(chain);
     });
     return chains;
 }

@@ -5,7 +5,6 @@
 #include "sdk/shop/logics/BattlePass.h"
 #include "sdk/shop/logics/OfferTaskChainService.h"
 #include "server/IFeatures.h"
-#include "server/RpcPayload.h"
 
 #include <set>
 
@@ -27,14 +26,14 @@ class ZandorraSegmentationManager;
 class OfferFamilies : public Manager {
 public:
     Event<> CHANGED; // the player has got new ones, or has come further
-    Event<const OfferTaskChainInfo&, const OfferTaskPayload&> TASK_CLAIMED; // with the task as it was before
 
     // Call it when a moment of the game has come. The offers that belong to it begin as soon as the shop and
     // the feature are there.
     void Generate(std::string_view placement);
 
-    // The running chains of both kinds for a place of the game, and with a key only that one. Chains with
-    // something that this version can't sell are left out.
+    // The running chains of both kinds for a place of the game, and with a key only that one. One that is
+    // over stays until the player has taken all prizes. Chains with something that this version can't sell
+    // are left out.
     std::vector<EndlessOfferInfo> GetChains(std::string_view placement, const String& key = {}) const;
     std::optional<EndlessOfferInfo> GetChain(const String& key) const; // also a finished one
 

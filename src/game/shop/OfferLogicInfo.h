@@ -68,6 +68,7 @@ struct EndlessOfferInfo {
     // Differs from before whenever the player has come further.
     std::pair<int32_t, int32_t> GetStage() const { return {Current() ? Current()->Position : -1, Points}; }
 
+    bool CanClaim() const { return Checkpoint && Points >= Checkpoint->cost; } // the next prize
     const EndlessOfferItem* Current() const; // none after the last one, and while the chain waits to move on
 };
 

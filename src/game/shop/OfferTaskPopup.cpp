@@ -12,6 +12,7 @@
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/GoToGameActionTypeAction.h"
 #include "game/shop/OfferFamilies.h"
+#include "game/shop/OfferPrizes.h"
 #include "game/shop/PriceButton.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "ui/core/ToastManager.h"
@@ -28,43 +29,29 @@ namespace {
 // Hands over the prize of a task, and shows the next one. What the service refuses now can be claimed later.
 class ClaimOfferTaskAction : public Flow {
 public:
-    explicit ClaimOfferTaskAction(const OfferTaskPopupData& popup) : _task(popup.Info), _from(popup.From)
-    {
-        _payload.OpenId = popup.OpenId;
-    }
+    explicit ClaimOfferTaskAction(const OfferTaskPopupData& popup) : _popup(popup) {}
 
 private:
     Routine Run() override
     {
         _windows->Open(LoadingPopupData{.Animated = true}); // else the player is elsewhere when it comes
-        std::optional<Rewards> prize = co_await Claim();
+        std::optional<Rewards> prize = co_await _prizes->ClaimTask(_popup.Info, _popup.OpenId);
         _windows->Close(LoadingPopupData::Id());
         if (!prize)
             co_return;
+        _families->SetTaskSeen(_popup.Info, false);
         if (!prize->empty())
             co_await _windows->ShowChain(RewardWindowData{.Items = *prize});
-        auto next = _families->GetTasks({}, _task.Key);
+        auto next = _families->GetTasks({}, _popup.Info.Key);
         if (!next.empty())
-            co_await _windows->ShowChain(OfferTaskPopupData{.Info = next[0], .From = _from});
+            co_await _windows->ShowChain(OfferTaskPopupData{.Info = next[0], .From = _popup.From});
     }
 
-    Task<std::optional<Rewards>> Claim() // none if the service refuses
-    {
-        if (!co_await _tasks->Claim(_task.Key, Json::Of(_payload)))
-            co_return std::nullopt;
-        _families->TASK_CLAIMED.Invoke(_task, _payload);
-        _families->SetTaskSeen(_task, false);
-        co_return co_await _iap->ReceivePrize(_payload.OpenId);
-    }
-
-    OfferTaskChainInfo _task;
-    PlacementOfferData _from;
-    OfferTaskPayload _payload;
+    OfferTaskPopupData _popup;
 
     Inject<OfferFamilies> _families{this};
-    Inject<OfferTaskChainService> _tasks{this};
+    Inject<OfferPrizes> _prizes{this};
     Inject<WindowsManager> _windows{this};
-    Inject<ZandorraIapManager> _iap{this};
 };
 
 class OfferTaskPopupView : public Component {

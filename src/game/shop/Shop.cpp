@@ -5,6 +5,7 @@
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/OfferButtons.h"
 #include "game/shop/OfferFamilies.h"
+#include "game/shop/OfferPrizes.h"
 #include "game/shop/OfferTaskPopup.h"
 #include "game/shop/OfferWindows.h"
 #include "game/shop/OfflineGrants.h"
@@ -23,6 +24,7 @@ void InstallShop(IContext& game)
     game.Install<ZandorraIapManager>();
     game.Install<OfferButtons>();
     game.Install<OfferFamilies>();
+    game.Install<OfferPrizes>();
     game.Install<OfflineGrants>();
 
     AddPriceButton(Views::Get());

@@ -38,8 +38,10 @@ void ZandorraIapManager::Initialize()
     _store->PURCHASE_RESTORED.Add(this, &ZandorraIapManager::OnRestored);
     _store->OPENED.Add(this, [this] { OFFERS_CHANGED.Invoke(); });
     _notify->Handle<OfferPurchasedNotifyMessage>(this, [this](const auto& message) {
-        if (message.Purchase)
-            Check(*message.Purchase);
+        if (!message.Purchase)
+            return;
+        _toldPayloads[message.Purchase->OrderId] = message.DeveloperPayload;
+        Check(message.Purchase->OrderId);
     });
 }
 
@@ -182,8 +184,7 @@ Task<PurchaseResult> ZandorraIapManager::Follow(Offer offer, Task<PurchaseResult
     COMPLETED.Invoke(result);
     OFFERS_CHANGED.Invoke();
     CheckPayment(result);
-    bool isSeen = !offer.IsAd(); // the player has yet to watch an advertisement
-    if (result.status == PurchaseStatus::Success && isSeen && result.jsonWebToken.empty())
+    if (result.status == PurchaseStatus::Success && !offer.IsAd()) // which the player has yet to watch
         Start(AwaitGrant(result.orderId, true));
     co_return result;
 }
@@ -200,8 +201,7 @@ void ZandorraIapManager::OnRestored(const PurchaseResult& result)
 void ZandorraIapManager::CheckPayment(const PurchaseResult& result)
 {
     using enum PurchaseStatus;
-    if (result.status != ValidationFailed && result.status != DuplicateTransactionId &&
-        result.status != UserChanged)
+    if (result.status != ValidationFailed && result.status != DuplicateTransactionId)
         return;
     _prefs->SetAsync(unconfirmedKey, true);
     UNCONFIRMED.Invoke();
@@ -228,27 +228,29 @@ Routine ZandorraIapManager::AwaitGrant(String orderId, bool isPlayerWaiting)
 {
     constexpr double patience = 5, longest = 600; // seconds
     for (double pause = patience; pause < longest; pause *= 2) {
-        if (!IsGranted(orderId))
-            co_await Seconds(pause);
+        co_await UntilOrLate([=, this] { return IsGranted(orderId); }, pause);
         if (IsGranted(orderId))
-            co_return;
+            co_return Announce(orderId); // it may have come with the news of another one
         if (isPlayerWaiting && pause == patience)
             TIMEOUT.Invoke();
-        co_await AnnounceNew();
+        co_await FetchNewPurchases();
     }
 }
 
-Task<> ZandorraIapManager::AnnounceNew(std::string awaitedBy)
+Task<> ZandorraIapManager::FetchNewPurchases()
 {
     const List<PurchaseDto> known = _purchases;
     if (!co_await _profileServer->FetchPurchases())
         co_return;
-    const List<PurchaseDto> newest = _purchases;
-    for (const PurchaseDto& purchase : newest) {
-        bool isNew = !FindBy(known, &PurchaseDto::OrderId, purchase.OrderId);
-        if (isNew && (awaitedBy.empty() || GetPayload(purchase).OpenId != awaitedBy))
-            Announce(purchase);
+    for (const PurchaseDto& purchase : List(_purchases)) {
+        if (!FindBy(known, &PurchaseDto::OrderId, purchase.OrderId))
+            Announce(purchase.OrderId);
     }
+}
+
+static bool HasPayload(const PurchaseDto& purchase)
+{
+    return !purchase.Metadata[payloadKey].IsNull() || !purchase.Metadata["Type"].IsNull();
 }
 
 // A prize that was claimed brings the claim's own payload, which says so by its type.
@@ -268,36 +270,38 @@ void ZandorraIapManager::SetState(List<PurchaseDto> purchases)
     std::ranges::for_each(purchases, std::bind_front(&ZandorraIapManager::Keep, this));
 }
 
-bool ZandorraIapManager::Keep(const PurchaseDto& purchase)
+bool ZandorraIapManager::Keep(PurchaseDto purchase)
 {
-    bool isNew = !_completed.Contains(purchase.OrderId) &&
-                 !FindBy(_purchases, &PurchaseDto::OrderId, purchase.OrderId);
-    if (isNew)
-        _purchases.push_back(purchase);
-    return isNew;
+    if (IsGranted(purchase.OrderId))
+        return false;
+    if (const Json* told = _toldPayloads.Find(purchase.OrderId); told && !HasPayload(purchase))
+        purchase.Metadata = *told;
+    _purchases.push_back(std::move(purchase));
+    return true;
 }
 
 // After a restart a message may come again though the purchase has been taken. Only the service knows that.
-Task<> ZandorraIapManager::Check(PurchaseDto purchase)
+Task<> ZandorraIapManager::Check(String orderId)
 {
-    if (co_await _profileServer->FetchPurchases() &&
-        FindBy(_purchases, &PurchaseDto::OrderId, purchase.OrderId))
-        Announce(purchase);
+    co_await FetchNewPurchases();
+    Announce(orderId);
 }
 
 void ZandorraIapManager::ProcessPurchase(const PurchaseDto& purchase)
 {
     if (Keep(purchase))
-        Announce(purchase);
+        Announce(purchase.OrderId);
     else
         Log::Warning(LogChannel::Purchase, "Order {} is known already", purchase.OrderId);
 }
 
-void ZandorraIapManager::Announce(const PurchaseDto& purchase)
+void ZandorraIapManager::Announce(String orderId)
 {
-    if (_ads->IsSelling(purchase.OrderId) || _announced.Contains(purchase.OrderId))
+    const PurchaseDto* known = FindBy(_purchases, &PurchaseDto::OrderId, orderId);
+    if (!known || _ads->IsSelling(orderId) || _announced.Contains(orderId))
         return;
-    _announced.push_back(purchase.OrderId);
+    _announced.push_back(orderId);
+    PurchaseDto purchase = *known;
     IapPayload payload = GetPayload(purchase);
     PURCHASED.Invoke(purchase, payload);
     if (payload.IsFree)
@@ -307,31 +311,20 @@ void ZandorraIapManager::Announce(const PurchaseDto& purchase)
 
 Rewards ZandorraIapManager::CompletePurchase(const PurchaseDto& purchase)
 {
+    return Take(purchase) ? _items->Owe(purchase.Items) : Rewards();
+}
+
+bool ZandorraIapManager::Take(const PurchaseDto& purchase)
+{
     if (_purchases.RemoveWhere([&](const PurchaseDto& known) { return known.OrderId == purchase.OrderId; }) ==
         0)
-        return {};
+        return false;
     Log::Info(LogChannel::Purchase, "Complete order {}", purchase.OrderId);
     _completed.push_back(purchase.OrderId);
     _offline->Take(purchase.OrderId);
     IapPayload payload = GetPayload(purchase);
     Tell(_profileServer->CompletePurchase({purchase.OrderId}, payload), purchase, payload);
-    return _items->Owe(purchase.Items);
-}
-
-Task<Rewards> ZandorraIapManager::ReceivePrize(std::string openId)
-{
-    constexpr double patience = 5; // seconds
-    auto find = [this, openId] {
-        return FindFirst(_purchases, [&](const PurchaseDto& purchase) {
-            IapPayload payload = GetPayload(purchase);
-            return payload.OpenId == openId && payload.Type != RpcPayloadType::Iap;
-        });
-    };
-    co_await UntilOrLate([find] { return find() != nullptr; }, patience);
-    if (!find())
-        co_await AnnounceNew(openId);
-    const PurchaseDto* prize = find();
-    co_return prize ? CompletePurchase(PurchaseDto(*prize)) : Rewards();
+    return true;
 }
 
 Rewards ZandorraIapManager::CompleteSignedPurchase(const PurchaseResult& order, IapPayload payload)

@@ -93,10 +93,11 @@ public:
     // Returns what was bought, which is owed to the player from now on. The second call for an order returns
     // nothing.
     Rewards CompletePurchase(const Profile::PurchaseDto& purchase);
+    // The same for a player who has got it already. Answers whether it was there.
+    bool Take(const Profile::PurchaseDto& purchase);
 
-    // Waits for the prize of a claim that was made with this `OpenId`. If that takes too long it returns
-    // nothing, and the prize is credited when it arrives.
-    Task<Rewards> ReceivePrize(std::string openId);
+    // Asks the profile service for purchases of which no message has come.
+    Task<> FetchNewPurchases();
 
     // The player hasn't heard of an unconfirmed payment yet. It is remembered until then.
     bool IsPaymentUnconfirmed() const;
@@ -120,13 +121,13 @@ private:
     void CheckPayment(const PurchaseResult& result);
     bool IsGranted(const String& orderId) const;
     Routine AwaitGrant(String orderId, bool isPlayerWaiting);
-    Task<> AnnounceNew(std::string awaitedBy = {}); // that window's prize isn't announced
-    bool Keep(const Profile::PurchaseDto& purchase);
+    bool Keep(Profile::PurchaseDto purchase);
     Task<> Tell(Task<bool> taking, Profile::PurchaseDto purchase, IapPayload payload);
-    Task<> Check(Profile::PurchaseDto purchase);
-    void Announce(const Profile::PurchaseDto& purchase);
+    Task<> Check(String orderId);
+    void Announce(String orderId);
 
     List<Profile::PurchaseDto> _purchases;
+    Map<String, Json> _toldPayloads; // of messages, by order: the service's list may lack them
     // Orders since the start.
     List<String> _announced;
     List<String> _completed;

@@ -1,0 +1,98 @@
+#include "game/shop/OfferPrizes.h"
+
+#include "base/Find.h"
+#include "base/Waits.h"
+#include "game/items/GameItemsManager.h"
+#include "game/queue/WindowsQueueManager.h"
+#include "game/rewards/RewardWindow.h"
+#include "game/shop/ZandorraIapManager.h"
+#include "sdk/shop/logics/OfferProgressChainService.h"
+#include "sdk/shop/logics/OfferTaskChainService.h"
+#include "server/GrantedPurchases.h"
+#include "server/notify/GameNotifyManager.h"
+
+namespace Game {
+
+using Profile::PurchaseDto;
+
+void OfferPrizes::Initialize()
+{
+    Manager::Initialize();
+    auto noteCredit = [this](const auto&, const Poly<RpcPayload>& cause) {
+        if (cause)
+            _credited.insert(cause->InternalTransactionId);
+    };
+    _notify->ON_INVENTORY_UPDATE.Add(this, noteCredit);
+    _notify->ON_DICES_UPDATE.Add(this, noteCredit);
+    _iap->PURCHASED.Add(this, [this](const PurchaseDto& purchase, const IapPayload& payload) {
+        if (_paid.contains(payload.InternalTransactionId))
+            _iap->Take(purchase); // it has come too late to be shown
+    });
+    Start(ClaimWhatWasLeft());
+}
+
+Task<std::optional<Rewards>> OfferPrizes::Receive(Task<LogicClaimResult> claim, RpcPayload payload)
+{
+    LogicClaimResult result = co_await claim;
+    if (!result.Success)
+        co_return std::nullopt;
+    co_return co_await AwaitPrize(payload.InternalTransactionId, result.Rewards);
+}
+
+// A purchase is worth what it says. If the service hasn't made one after some seconds, it credits prizes
+// directly.
+Task<Rewards> OfferPrizes::AwaitPrize(String claimId, List<Entity> prize)
+{
+    constexpr double patience = 5; // seconds
+    auto findPurchase = [this, claimId] {
+        return FindFirst(_iap->GetPurchases(), [&](const PurchaseDto& purchase) {
+            return ZandorraIapManager::GetPayload(purchase).InternalTransactionId == claimId;
+        });
+    };
+    auto isHere = [=, this] { return findPurchase() || _credited.contains(claimId); };
+    co_await UntilOrLate(isHere, patience);
+    if (!isHere())
+        co_await _iap->FetchNewPurchases();
+    if (const PurchaseDto* purchase = findPurchase())
+        co_return _iap->CompletePurchase(PurchaseDto(*purchase));
+    _paid.insert(claimId);
+    co_return _items->Owe(ToItems(prize));
+}
+
+Task<std::optional<Rewards>> OfferPrizes::ClaimTask(OfferTaskChainInfo task, std::string openId)
+{
+    OfferTaskPayload payload;
+    payload.OpenId = openId;
+    if (!co_await _tasks->Claim(task.Key, Json::Of(payload)))
+        co_return std::nullopt;
+    TASK_CLAIMED.Invoke(task, payload);
+    co_return co_await AwaitPrize(
+        payload.InternalTransactionId, task.GetOffer(0).CurrentEntitySet().entities);
+}
+
+Task<std::optional<Rewards>> OfferPrizes::ClaimCheckpoint(String chainKey, std::string openId)
+{
+    OfferProgressPayload payload;
+    payload.OpenId = openId;
+    payload.ChainKey = chainKey;
+    return Receive(_chains->ClaimCheckpoint(chainKey, Json::Of(payload)), payload);
+}
+
+// A chain claims its prizes in its window. Those that were won when the game ended, or that the shop refused,
+// come now: the window may never open again.
+Routine OfferPrizes::ClaimWhatWasLeft()
+{
+    co_await Until([this] { return _chains->IsInitialized(); }, 1);
+    for (const OfferProgressChainInfo& chain : _chains->GetInfos()) {
+        for (auto now = std::optional(chain); now && now->State->CanClaim(*now->Config);
+             now = _chains->GetInfo(chain.Key)) {
+            std::optional<Rewards> prize = co_await ClaimCheckpoint(chain.Key, NewGuid());
+            if (!prize)
+                break;
+            if (!prize->empty())
+                _queue->TryShowInQueue(RewardWindowData{.Items = *prize});
+        }
+    }
+}
+
+}
