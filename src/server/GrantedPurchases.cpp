@@ -18,6 +18,11 @@ ItemDefinitionList ToItems(const List<Entity>& entities)
     return items;
 }
 
+bool KnowsAll(const List<Entity>& entities)
+{
+    return ToItems(entities).size() == entities.size();
+}
+
 Profile::PurchaseDto ToPurchase(const SampleOrder& order)
 {
     return {.OrderId = order.orderId,

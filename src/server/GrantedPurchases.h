@@ -7,6 +7,7 @@ namespace Game {
 
 // Reads the items. Kinds that this version doesn't know are left out, and the player gets the rest.
 ItemDefinitionList ToItems(const List<Entity>& entities);
+bool KnowsAll(const List<Entity>& entities);
 
 // An order of the sample shop as the profile service hands it over.
 Profile::PurchaseDto ToPurchase(const SampleOrder& order);

@@ -6,7 +6,7 @@
 #include "game/items/GameItemsManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/RewardWindow.h"
-#include "game/shop/AdsManager.h"
+#include "game/shop/GameOffers.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/time/INtpTimer.h"
 #include "sdk/tourneys/TourneysService.h"
@@ -103,7 +103,7 @@ TEST_F(EveningTest, EveryThrowAnswersAndNoWindowStaysBehind)
     EXPECT_GT(opened[WindowId::GiftLetterWindow], 0);
 
     // Two rewards at the same moment.
-    auto ad = Get<AdsManager>().FindOffer(OfferPlacement::AdsNoMoney);
+    auto ad = Get<GameOffers>().PresentAd(OfferPlacement::AdsNoMoney);
     ASSERT_TRUE(ad);
     opened.clear();
     Get<WindowsQueueManager>().TryShowInQueue(AdAidWindowData{.Offer = ad});

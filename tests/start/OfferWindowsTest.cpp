@@ -5,10 +5,10 @@
 #include "game/offers/OfferActions.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/EndlessOfferWindow.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferTaskPopup.h"
 #include "game/shop/ShopWindow.h"
-#include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/SampleShop.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/shop/logics/StampsService.h"
@@ -58,7 +58,7 @@ TEST_F(OfferWindowsTest, ThePlayerBuysWhatComesToHim)
 {
     EXPECT_THAT(player->VisibleTexts(), Contains("Starter pack"));
     EXPECT_EQ(Buy("$0.99"), 200);
-    for (const OfferItemInfo& offer : GetRunning<ZandorraIapManager>().GetOffers(OfferPlacement::MainScreen))
+    for (const OfferItemInfo& offer : GetRunning<GameOffers>().GetOffers(OfferPlacement::MainScreen))
         EXPECT_NE(offer.Key(), "starter");
 
     // Who has paid before may choose how many he wants, once a day.
@@ -118,7 +118,7 @@ TEST_F(OnlineGameTest, DesignersChooseAmongViewsByTheirNames)
             });
         });
     };
-    auto offer = [this](const char* key) { return *Get<ZandorraIapManager>().GetOffer(key, true); };
+    auto offer = [this](const char* key) { return *Get<GameOffers>().GetOffer(key, true); };
     OfferItemInfo starter = offer("weekend"), boss = starter;
     starter.Look.Image = "banner_offer_pack_starter";
     boss.Look.Image = {};
@@ -173,7 +173,7 @@ TEST_F(OnlineGameTest, OffersLookAsTheirDesignersLike)
     expect("buttons", {"icon_mail", "frame_blue"});
 
     auto& windows = Get<WindowsManager>();
-    auto offer = [this](const char* key) { return *Get<ZandorraIapManager>().GetOffer(key, true); };
+    auto offer = [this](const char* key) { return *Get<GameOffers>().GetOffer(key, true); };
     const std::pair<AnyWindowData, const char*> cases[] = {{ShopWindowData{}, "cover_panda"},
         {WeekendOfferPopupData{.Offer = offer("weekend")}, "cover_panda"},
         {ChooseOneOfferWindowData{.Offer = offer("choose")}, "cover_rabbit"}, // of a variant
@@ -195,7 +195,7 @@ TEST_F(OnlineGameTest, WhoLeavesTheDiceGetsAnotherOffer)
     StartGame();
     StatesUpTo("lobby");
     auto hasSpecialOffer = [&] {
-        auto offers = Get<ZandorraIapManager>().GetOffers(OfferPlacement::MainScreen);
+        auto offers = Get<GameOffers>().GetOffers(OfferPlacement::MainScreen);
         return std::ranges::count(offers, "special", &OfferItemInfo::Key) > 0;
     };
     EXPECT_TRUE(player.Until([&] { return Get<GameStateManager>().Current() == GameState::Idle; }));

@@ -5,7 +5,7 @@
 #include "game/board/GameMissionsProcessor.h"
 #include "game/boosters/FreeThrowsManager.h"
 #include "game/items/GameBoosterManager.h"
-#include "game/shop/ZandorraIapManager.h"
+#include "game/shop/GameOffers.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/shop/logics/OfferProgressChainService.h"
 #include "sdk/shop/logics/OfferTaskChainService.h"
@@ -62,7 +62,7 @@ TEST_F(WrongClockTest, NothingWaitsForADayThatWasNeverThere)
     EXPECT_LE(hoursLeft(GetRunning<OfferProgressChainService>()), 48);
     EXPECT_LE(hoursLeft(GetRunning<BattlePassService>()), 7 * 24);
     EXPECT_LE(hoursLeft(GetRunning<StampsService>()), 42);
-    auto gift = GetRunning<ZandorraIapManager>().GetOffer("free_dice", true);
+    auto gift = GetRunning<GameOffers>().GetOffer("free_dice", true);
     EXPECT_LE(HoursUntil(DateTime::FromUnixSeconds(gift->State.startTime.value())), 4);
 }
 

@@ -40,6 +40,16 @@ CheckContext& ZandorraSegmentationManager::GetCheckContext()
     return context;
 }
 
+CheckContext ZandorraSegmentationManager::Describe(const Map<String, FieldValue>& situation)
+{
+    CheckContext context = GetCheckContext();
+    for (const auto& [name, value] : situation)
+        context.customFields.Put(name, value);
+    DESCRIBED.Invoke(context);
+    context.ResetCache();
+    return context;
+}
+
 bool ZandorraSegmentationManager::CheckFilters(const Json& filters)
 try {
     return Filters(filters.As<Map<String, Json>>()).Check(GetCheckContext());

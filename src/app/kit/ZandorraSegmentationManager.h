@@ -33,6 +33,7 @@ public:
     Event<CheckContext&> DESCRIBED; // developers may say something else
 
     CheckContext& GetCheckContext() override;
+    CheckContext Describe(const Map<String, FieldValue>& situation); // of which only the caller knows
     bool CheckFilters(const Json& filters) override;
     void ResetDefaultCheckContext() override;
 

@@ -5,7 +5,7 @@
 #include "features/thimbles/ThimblesPopups.h"
 #include "features/thimbles/ThimblesWindow.h"
 #include "game/items/InventoryManager.h"
-#include "game/shop/ZandorraIapManager.h"
+#include "game/shop/GameOffers.h"
 #include "server/settings/GameSettingsManager.h"
 
 namespace Game {
@@ -28,7 +28,7 @@ class ThimblesCheats : public Cheats {
         };
         AddWindow(outro, CheatPlace::Offline); // a service knows of no such tokens
         AddWindow([this]() -> std::optional<EventThimblesOfferPopupData> {
-            auto tokens = _iap->GetOffer("cups_tokens", true);
+            auto tokens = _gameOffers->GetOffer("cups_tokens", true);
             if (!tokens)
                 return {};
             EventThimblesOfferPopupData popup;
@@ -50,10 +50,10 @@ class ThimblesCheats : public Cheats {
         return thimbles.empty() ? "" : thimbles[0].EventKey;
     }
 
+    Inject<GameOffers> _gameOffers{this};
     Inject<GameSettingsManager> _settings{this};
     Inject<GameThimblesManager> _thimbles{this};
     Inject<InventoryManager> _inventory{this};
-    Inject<ZandorraIapManager> _iap{this};
 };
 
 }

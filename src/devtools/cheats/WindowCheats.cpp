@@ -29,6 +29,7 @@
 #include "game/rewards/OpenChestRewardWindow.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/EndlessOfferWindow.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferItemInfo.h"
 #include "game/shop/OfferTaskPopup.h"
@@ -80,6 +81,7 @@ private:
 
     Inject<ActionManager> _actions{this};
     Inject<GameBoosterManager> _boosters{this};
+    Inject<GameOffers> _gameOffers{this};
     Inject<GamePlayManager> _play{this};
     Inject<GameSettingsManager> _settings{this};
     Inject<GameStateManager> _states{this};
@@ -277,7 +279,7 @@ static constexpr PlacementOfferData from{
 template <class Data>
 std::optional<Data> WindowCheats::Sell(const char* offer, std::string_view placement) const
 {
-    auto info = _iap->GetOffer(offer, true);
+    auto info = _gameOffers->GetOffer(offer, true);
     if (!info)
         return {};
     Data data;

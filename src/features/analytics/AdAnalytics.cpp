@@ -1,6 +1,7 @@
 #include "features/analytics/AdAnalytics.h"
 
 #include "features/analytics/BackOffice.h"
+#include "game/shop/AdLimits.h"
 #include "sdk/profiles/ProfilesModuleAnalytics.h"
 
 namespace Game {
@@ -105,7 +106,7 @@ void AdAnalytics::OnAction(const AdsActionData& action)
 
 String AdAnalytics::WithSegment(const String& placement) const
 try {
-    auto segment = _ads->GetSegment(placement).As<String>();
+    auto segment = _limits->GetSegment(_ads->Rewarded(), placement).As<String>();
     return segment.empty() ? placement : String(placement + ":" + segment);
 } catch (const JsonError& error) {
     Log::Warning(

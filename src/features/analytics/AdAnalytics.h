@@ -21,6 +21,7 @@ private:
 
     bool _isBlocked = false; // since an error was told
 
+    Inject<AdLimits> _limits{this};
     Inject<AdsManager> _ads{this};
     Inject<BackOffice> _backOffice{this};
     Inject<ProfilesModuleAnalytics> _habits{this};

@@ -4,6 +4,7 @@
 #include "features/analytics/BackOffice.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardKind.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/OfferLogicInfo.h"
 #include "game/shop/OfferPrizes.h"
 #include "game/shop/ZandorraIapManager.h"
@@ -26,7 +27,7 @@ void PurchaseAnalytics::Initialize()
     _iap->PURCHASED.Add(this, &PurchaseAnalytics::OnGranted);
     _iap->PURCHASED_SIGNED.Add(this, &PurchaseAnalytics::OnGranted);
     _iap->PURCHASE_TOOK.Add(this, &PurchaseAnalytics::OnTaken);
-    _iap->OFFERS_SHOWED.Add(this, &PurchaseAnalytics::OnOffersShowed);
+    _gameOffers->OFFERS_SHOWED.Add(this, &PurchaseAnalytics::OnOffersShowed);
 
     _tasks->POINTS_ADDED.Add(this, [this](const String&, const auto& task, const auto& points) {
         if (!task)
@@ -107,7 +108,7 @@ void PurchaseAnalytics::OnBuy(const Offer& offer, const IapPayload& payload)
     const EntitySet& set = offer.CurrentEntitySet();
     LocalPrice price = _store->GetLocalPrice(offer);
     ClickPurchaseEvent event;
-    Describe(event, _iap->ConvertToItems(set.entities), payload);
+    Describe(event, _gameOffers->ConvertToItems(set.entities), payload);
     event.Amount = ParseNumber<float>(price.amount).value_or(0);
     event.Currency = price.currency;
     event.PriceProduct = set.productKey->usdPrice;
@@ -230,8 +231,8 @@ void PurchaseAnalytics::TellPass(const BattlePassInfo& pass, BattlePassStatus st
     const BattlePassState& state = *pass.State;
     const BattlePassProgress* claimed =
         status == BattlePassStatus::ClaimCheckpoint ? pass.Config->FindProgress(0, checkpoint - 1) : nullptr;
-    auto offer =
-        pass.Config->chains.empty() ? std::nullopt : _iap->GetOffer(pass.Config->chains[0].offerKey, true);
+    auto offer = pass.Config->chains.empty() ? std::nullopt
+                                             : _gameOffers->GetOffer(pass.Config->chains[0].offerKey, true);
     _backOffice->Send(PiggyPassEvent{.EventStartDate = DateTime::FromUnixSeconds(state.started),
         .EventKey = pass.Key,
         .HasAccess = !state.chains.empty() && !state.chains[0].locked,

@@ -25,6 +25,7 @@ namespace Game {
 
 class BackOffice;
 class GameItemsManager;
+class GameOffers;
 class OfferPrizes;
 class ZandorraIapManager;
 struct OfferItemInfo;
@@ -56,6 +57,7 @@ private:
     Inject<BackOffice> _backOffice{this};
     Inject<BattlePassService> _passes{this};
     Inject<GameItemsManager> _items{this};
+    Inject<GameOffers> _gameOffers{this};
     Inject<IapHistory> _history{this};
     Inject<IContext> _context{this};
     Inject<INtpTimer> _clock{this};

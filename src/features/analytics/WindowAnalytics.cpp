@@ -7,9 +7,9 @@
 #include "game/board/GameStateManager.h"
 #include "game/city/GameMetaStateManager.h"
 #include "game/shop/EndlessOfferWindow.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/OfferTaskPopup.h"
 #include "game/shop/OfferWindows.h"
-#include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/offers/TriggerOfferService.h"
 #include "sdk/shop/orders/StoreService.h"
 #include "sdk/time/INtpTimer.h"
@@ -86,7 +86,7 @@ template <class Data> void WindowAnalytics::TellOffer(const AnyWindowData& windo
     if (data->Offer.End)
         event.TimeRemaining = *data->Offer.End - _clock->GetCurrentUnixTimeInt();
     std::vector<Offer> shown;
-    for (const OfferItemInfo& choice : _iap->GetChoices(offer, Data::Choices))
+    for (const OfferItemInfo& choice : _gameOffers->GetChoices(offer, Data::Choices))
         shown.push_back(choice.Offer);
     Tell(event, *data, data->From, shown);
 }

@@ -16,10 +16,10 @@ namespace Game {
 class AppStateManager;
 class BackOffice;
 class GameMetaStateManager;
+class GameOffers;
 class GameStateManager;
 class PurchaseAnalytics;
 class WindowsManager;
-class ZandorraIapManager;
 class ZandorraManager;
 
 // Reports which windows open, why, and what they offer.
@@ -45,13 +45,13 @@ private:
     Inject<AppStateManager> _appStates{this};
     Inject<BackOffice> _backOffice{this};
     Inject<GameMetaStateManager> _way{this};
+    Inject<GameOffers> _gameOffers{this};
     Inject<GameStateManager> _states{this};
     Inject<INtpTimer> _clock{this};
     Inject<PurchaseAnalytics> _purchases{this};
     Inject<StoreService> _store{this};
     Inject<TriggerOfferService> _triggered{this};
     Inject<WindowsManager> _windows{this};
-    Inject<ZandorraIapManager> _iap{this};
     Inject<ZandorraManager> _zandorra{this};
 };
 

@@ -15,6 +15,7 @@
 #include "game/rewards/CollectRewardAction.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/EventPage.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferPrizes.h"
 #include "game/shop/OfferWindows.h"
@@ -117,13 +118,13 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
 
     Rewards ToRewards(const List<Entity>& prize) const
     {
-        return _items->ToRewards(_iap->ConvertToItems(prize));
+        return _items->ToRewards(_gameOffers->ConvertToItems(prize));
     }
 
     void ShowButtons()
     {
         _view->score->SetText(PriceFormat::Format(_path.Points));
-        auto offer = _iap->GetOffer(_path.OfferKey, true);
+        auto offer = _gameOffers->GetOffer(_path.OfferKey, true);
         SetActive(_view->unlock, _isLocked && offer);
         if (!_isLocked)
             SetActive(_view->waiting, false);
@@ -150,8 +151,8 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
             return "";
         ItemDefinitionList all;
         for (const PiggyPathStep& step : _path.Steps)
-            all.Append(_iap->ConvertToItems(step.Prize));
-        if (auto offer = _iap->GetOffer(_path.OfferKey))
+            all.Append(_gameOffers->ConvertToItems(step.Prize));
+        if (auto offer = _gameOffers->GetOffer(_path.OfferKey))
             all.Append(offer->Items);
         int64_t amount = 0;
         for (const Reward& reward : _chests->Preview(all)) {
@@ -215,7 +216,7 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
             return;
         ItemDefinitionList items;
         for (size_t step : ready)
-            items.Append(_iap->ConvertToItems(_path.Steps[step].Prize));
+            items.Append(_gameOffers->ConvertToItems(_path.Steps[step].Prize));
         SetActive(_view->waiting, true);
         _view->prizes->SetItems(_items->ToRewards(_items->Convert(items)));
         _view->waiting->SetLocalScale({});
@@ -233,7 +234,8 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
 
     void Buy()
     {
-        auto offer = _iap->GetOffer(_path.OfferKey, true); // else the player hears why it can't be bought now
+        auto offer =
+            _gameOffers->GetOffer(_path.OfferKey, true); // else the player hears why it can't be bought now
         if (!offer)
             return;
         IapPayload payload = MakePayload(offer->Offer, _data->From, _data->OpenId);
@@ -340,6 +342,7 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
     Inject<BattlePassService> _passes{this};
     Inject<GameChestManager> _chests{this};
     Inject<GameItemsManager> _items{this};
+    Inject<GameOffers> _gameOffers{this};
     Inject<GameTooltipsManager> _tooltips{this};
     Inject<OfferFamilies> _families{this};
     Inject<OfferPrizes> _prizes{this};

@@ -6,11 +6,11 @@
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/EventPage.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferPrizes.h"
 #include "game/shop/ShopCounters.h"
 #include "game/shop/ShopWindow.h"
-#include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/logics/StampsService.h"
 #include "ui/widgets/TimerPill.h"
 #include "ui/windows/TimedMediator.h"
@@ -106,7 +106,7 @@ class EventStampClubWindowMediator
     }
     Rewards ToRewards(const StampsStep& step) const
     {
-        return _items->ToRewards(_iap->ConvertToItems(step.rewards));
+        return _items->ToRewards(_gameOffers->ConvertToItems(step.rewards));
     }
 
     // The new balls roll in. A full card turns over and pays, and the next one begins.
@@ -157,10 +157,10 @@ class EventStampClubWindowMediator
     bool _isBusy = false;
 
     Inject<GameItemsManager> _items{this};
+    Inject<GameOffers> _gameOffers{this};
     Inject<OfferFamilies> _families{this};
     Inject<OfferPrizes> _prizes{this};
     Inject<StampsService> _stamps{this};
-    Inject<ZandorraIapManager> _iap{this};
 };
 
 // --- How it looks

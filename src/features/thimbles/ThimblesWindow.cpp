@@ -23,8 +23,8 @@
 #include "game/rewards/RewardWindow.h"
 #include "game/rewards/RewardsTooltip.h"
 #include "game/rewards/Sparks.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/ShopCounters.h"
-#include "game/shop/ZandorraIapManager.h"
 #include "sdk/time/INtpTimer.h"
 #include "ui/core/GameTooltipsManager.h"
 #include "ui/core/Taps.h"
@@ -210,7 +210,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
     bool OfferTokens()
     {
         constexpr std::string_view placement = "Thimbles";
-        std::vector<OfferItemInfo> offers = _iap->GetOffers(placement);
+        std::vector<OfferItemInfo> offers = _gameOffers->GetOffers(placement);
         auto first = std::ranges::min_element(offers, {}, &OfferItemInfo::Priority);
         TimeSpan left = _end - _clock->GetTime().dateTime;
         if (first == offers.end() || left < _thimbles->GetEvent(_data->EventKey).OfferThreshold)
@@ -356,6 +356,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
 
     Inject<ActionManager> _actions{this};
     Inject<GameItemsManager> _items{this};
+    Inject<GameOffers> _gameOffers{this};
     Inject<GameThimblesManager> _thimbles{this};
     Inject<GameTooltipsManager> _tooltips{this};
     Inject<IAudioManager> _audio{this};
@@ -368,7 +369,6 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
     Inject<ToastManager> _toasts{this};
     Inject<UILinkStorageManager> _links{this};
     Inject<VibrationManager> _vibration{this};
-    Inject<ZandorraIapManager> _iap{this};
 };
 
 // --- How it looks

@@ -5,6 +5,7 @@
 #include "game/board/GameStateManager.h"
 #include "game/rewards/RewardKind.h"
 #include "game/shop/AdsManager.h"
+#include "game/shop/GameOffers.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
@@ -68,7 +69,7 @@ void AdButtons::Check()
     bool mayAdd = _states->Current().Any(GameState::Idle, GameState::Show);
     bool hasChanged = false;
     for (const auto& [placement, side] : placements) {
-        std::optional<OfferItemInfo> offer = _ads->FindOffer(placement);
+        std::optional<OfferItemInfo> offer = _gameOffers->PresentAd(placement);
         auto shown = _offers.find(placement);
         if (!offer || offer->Items.empty() || !RewardKind::Of(offer->Items[0].Template)) {
             hasChanged |= _offers.erase(placement) > 0;

@@ -7,6 +7,7 @@ namespace Game {
 
 class AdsManager;
 class GameDiceProgressManager;
+class GameOffers;
 class WindowsManager;
 
 // Buttons beside the board that pay for an advertisement: one for a player without dice, one for everybody.
@@ -22,6 +23,7 @@ private:
 
     Inject<AdsManager> _ads{this};
     Inject<GameDiceProgressManager> _dices{this};
+    Inject<GameOffers> _gameOffers{this};
     Inject<GameStateManager> _states{this};
     Inject<HudItemsManager> _hudItems{this};
     Inject<WindowsManager> _windows{this};

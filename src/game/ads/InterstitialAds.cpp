@@ -62,17 +62,17 @@ void InterstitialAds::Initialize()
     _timer->ONE_SECOND_TICK.Add(this, &InterstitialAds::OnSecond);
 }
 
-bool InterstitialAds::CanShow(std::string_view placement, std::string_view chosen)
+bool InterstitialAds::CanShow(std::string_view placement, bool hasJustWatched) const
 {
-    const char* obstacle = FindObstacle(placement, chosen);
+    const char* obstacle = FindObstacle(placement, hasJustWatched);
     if (obstacle)
         Log::Info(LogChannel::Ads, "No advertisement for {}: {}", placement, obstacle);
     return !obstacle;
 }
 
-const char* InterstitialAds::FindObstacle(std::string_view placement, std::string_view chosen)
+const char* InterstitialAds::FindObstacle(std::string_view placement, bool hasJustWatched) const
 {
-    if (!chosen.empty() && _ads->IsBlockedByRewarded(chosen))
+    if (hasJustWatched)
         return "the player has just chosen to watch one";
     if (_tutorials && _tutorials->IsActive())
         return "a tutorial is running";
@@ -86,7 +86,8 @@ const char* InterstitialAds::FindObstacle(std::string_view placement, std::strin
 void InterstitialAds::OnInterlude(InterludeMoment moment, InterludeActions& actions)
 {
     const Trigger* trigger = FindBy(triggers, &Trigger::Moment, moment);
-    if (trigger && CanShow(trigger->Placement, trigger->Chosen))
+    bool hasJustWatched = trigger && _ads->TakeWatched(trigger->Chosen);
+    if (trigger && CanShow(trigger->Placement, hasJustWatched))
         actions.push_back(std::make_shared<ShowInterstitialAction>(trigger->Placement));
 }
 

@@ -26,9 +26,9 @@ protected:
 private:
     void OnInterlude(InterludeMoment moment, InterludeActions& actions);
     void OnSecond();
-    bool CanShow(std::string_view placement, std::string_view chosen = {});
+    bool CanShow(std::string_view placement, bool hasJustWatched = false) const;
     // The reason for the log; null: it can be shown.
-    const char* FindObstacle(std::string_view placement, std::string_view chosen);
+    const char* FindObstacle(std::string_view placement, bool hasJustWatched) const;
 
     int32_t _idleSeconds = 0;
 

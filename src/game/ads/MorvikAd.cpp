@@ -11,6 +11,7 @@
 #include "game/lobby/GameUIManager.h"
 #include "game/rewards/RewardKind.h"
 #include "game/shop/AdsManager.h"
+#include "game/shop/GameOffers.h"
 #include "ui/windows/ModuleManager.h"
 #include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
@@ -76,7 +77,7 @@ class MorvikAdMediator : public Mediator<MorvikAdView> {
 
     bool ShowOffer()
     {
-        std::optional<OfferItemInfo> offer = _ads->FindOffer(OfferPlacement::BoardReward);
+        std::optional<OfferItemInfo> offer = _gameOffers->PresentAd(OfferPlacement::BoardReward);
         if (!offer)
             return false;
         std::vector<Ref<Sprite>> pictures;
@@ -97,6 +98,7 @@ class MorvikAdMediator : public Mediator<MorvikAdView> {
 
     Inject<AdsManager> _ads{this};
     Inject<BoardView> _board{this};
+    Inject<GameOffers> _gameOffers{this};
     Inject<GameParamsManager> _params{this};
     Inject<GameStateManager> _states{this};
     Inject<GameUIManager> _ui{this};

@@ -8,6 +8,7 @@
 #include "game/board/GamePlayManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/shop/AdsManager.h"
+#include "game/shop/GameOffers.h"
 #include "server/BoardServer.h"
 #include "server/CityServer.h"
 #include "ui/core/ToastManager.h"
@@ -113,7 +114,7 @@ AdsPayload GameAttackManager::FindPlacement(std::string_view placement) const
 
 bool GameAttackManager::CanDouble(std::string_view placement) const
 {
-    return FindPlacement(placement).Placement && _ads->FindOffer(placement);
+    return FindPlacement(placement).Placement && _gameOffers->PresentAd(placement);
 }
 
 Task<bool> GameAttackManager::Double(std::string_view placement, ItemDefinitionList won, std::string openId)

@@ -13,6 +13,7 @@ class AdsManager;
 class BoardServer;
 class CityServer;
 class GameItemsManager;
+class GameOffers;
 class GameOpponentsManager;
 class GamePlayManager;
 class RpcManager;
@@ -76,6 +77,7 @@ private:
     Inject<BoardServer> _boardServer{this};
     Inject<CityServer> _cityServer{this};
     Inject<GameItemsManager> _items{this};
+    Inject<GameOffers> _gameOffers{this};
     Inject<GameOpponentsManager> _opponents{this};
     Inject<GamePlayManager> _play{this};
     Inject<RpcManager> _rpc{this};

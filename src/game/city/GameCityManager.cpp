@@ -12,6 +12,7 @@
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "game/places/GameCityVisualManager.h"
 #include "game/shop/AdsManager.h"
+#include "game/shop/GameOffers.h"
 #include "server/CityServer.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSegmentsManager.h"
@@ -135,7 +136,7 @@ bool GameCityManager::TryUpgradeCityItem(String key, bool freeUpgrade)
 
 Task<AdsPayload> GameCityManager::FindAdsPlacement()
 {
-    if (!_ads->FindOffer(OfferPlacement::AdsCityUpgrade))
+    if (!_gameOffers->PresentAd(OfferPlacement::AdsCityUpgrade))
         co_return {};
     Task<AdsPlacementResponse> answer = _cityServer->AdsPlacementAsync();
     co_return {.Placement = co_await answer.Ended() ? answer.Result().AdsPlacement : nullptr};

@@ -16,6 +16,7 @@ class GameCityVisualManager;
 class GameItemsManager;
 class GameMissionsProcessor;
 class GameNotifyManager;
+class GameOffers;
 class GamePlayManager;
 class GameSegmentsManager;
 class GameSettingsManager;
@@ -91,6 +92,7 @@ private:
     Inject<GameItemsManager> _items{this};
     Inject<GameMissionsProcessor> _missions{this};
     Inject<GameNotifyManager> _notify{this};
+    Inject<GameOffers> _gameOffers{this};
     Inject<GamePlayManager> _play{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameSettingsManager> _settings{this};

@@ -3,9 +3,9 @@
 #include "game/board/GameMultiplierManager.h"
 #include "game/city/GameCityManager.h"
 #include "game/items/InventoryManager.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/OfferWindows.h"
 #include "game/shop/ShopWindow.h"
-#include "game/shop/ZandorraIapManager.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
@@ -29,7 +29,7 @@ static void OpenByItself(WindowsManager& windows, AnyWindowData window)
 bool ShowNoDiceNoMoneyOfferAction::Do()
 {
     Map<String, FieldValue> situation = DescribeShortage(*_context, _from.Placement, _price);
-    for (const OfferItemInfo& offer : _iap->GetOffers(_from.Placement, situation)) {
+    for (const OfferItemInfo& offer : _gameOffers->GetOffers(_from.Placement, situation)) {
         if (offer.Offer.IsAd())
             continue;
         OpenByItself(*_windows, OfferNoDiceNoMoneyWindowData{{.Offer = offer, .From = _from}, situation});
@@ -42,10 +42,10 @@ bool ShowNoDiceNoMoneyOfferAction::Do()
 
 bool ShowStarterPackOfferAction::Do()
 {
-    std::vector<OfferItemInfo> offers = _iap->GetOffers(_from.Placement);
+    std::vector<OfferItemInfo> offers = _gameOffers->GetOffers(_from.Placement);
     if (offers.empty())
         return true;
-    _iap->OFFERS_SHOWED.Invoke(_from.Placement, {offers[0]});
+    _gameOffers->TellShown(_from.Placement, {offers[0]});
     OpenByItself(*_windows, OfferStarterSpecialPackPopupData{.Offer = offers[0], .From = _from});
     return true;
 }

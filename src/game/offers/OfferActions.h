@@ -5,8 +5,8 @@
 
 namespace Game {
 
+class GameOffers;
 class WindowsManager;
-class ZandorraIapManager;
 
 // How much the player lacks, which can decide about the offer. The placement says what: `NoDice` or
 // `NoMoney`.
@@ -30,8 +30,8 @@ private:
     PlacementOfferData _from;
     int64_t _price;
 
+    Inject<GameOffers> _gameOffers{this};
     Inject<WindowsManager> _windows{this};
-    Inject<ZandorraIapManager> _iap{this};
 };
 
 // Shows the first pack of a placement, if there is one.
@@ -44,8 +44,8 @@ private:
 
     PlacementOfferData _from;
 
+    Inject<GameOffers> _gameOffers{this};
     Inject<WindowsManager> _windows{this};
-    Inject<ZandorraIapManager> _iap{this};
 };
 
 }

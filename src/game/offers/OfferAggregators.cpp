@@ -3,11 +3,11 @@
 #include "game/city/GameCityManager.h"
 #include "game/offers/OfferActions.h"
 #include "game/shop/EndlessOfferWindow.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferTaskPopup.h"
 #include "game/shop/OfferWindows.h"
 #include "game/shop/ShopWindow.h"
-#include "game/shop/ZandorraIapManager.h"
 #include "sdk/time/INtpTimer.h"
 #include "ui/windows/WindowId.h"
 
@@ -23,8 +23,8 @@ void OfferAggregator::Aggregate()
 {
     std::vector<OfferItemInfo> offers;
     if (!Settings().OfferPlacement.empty())
-        offers = _iap->GetOffers(Settings().OfferPlacement);
-    if (auto single = Settings().OfferId.empty() ? std::nullopt : _iap->GetOffer(Settings().OfferId))
+        offers = _gameOffers->GetOffers(Settings().OfferPlacement);
+    if (auto single = Settings().OfferId.empty() ? std::nullopt : _gameOffers->GetOffer(Settings().OfferId))
         offers.push_back(*single);
     std::erase_if(offers, std::not_fn(&OfferItemInfo::IsThere));
     std::ranges::stable_sort(offers, {}, &OfferItemInfo::Priority);
@@ -80,14 +80,14 @@ void ShortageAggregator::Aggregate()
         return;
     PlacementOfferData from = From(isDice ? OfferPlacement::NoDice : OfferPlacement::NoMoney);
     for (const OfferItemInfo& offer :
-        _iap->GetOffers(isDice ? OfferPlacement::NoDiceChooseOne : OfferPlacement::NoMoneyChooseOne)) {
+        _gameOffers->GetOffers(isDice ? OfferPlacement::NoDiceChooseOne : OfferPlacement::NoMoneyChooseOne)) {
         if (offer.Look.OfferType != OfferType::NoDiceMoneyChooseOne || !CanShowUntil(offer.End))
             continue;
         AddWindow(OfferNoDiceMoneyTrioWindowData{.Offer = offer, .From = from}, offer.End);
         return;
     }
     Map<String, FieldValue> situation = DescribeShortage(*_game, from.Placement, _city->UnpaidPrice());
-    for (const OfferItemInfo& offer : _iap->GetOffers(from.Placement, situation)) {
+    for (const OfferItemInfo& offer : _gameOffers->GetOffers(from.Placement, situation)) {
         if (offer.Offer.IsAd() || !CanShowUntil(offer.End))
             continue;
         AddWindow(OfferNoDiceNoMoneyWindowData{{.Offer = offer, .From = from}, situation}, offer.End);

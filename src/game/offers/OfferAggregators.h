@@ -10,8 +10,8 @@ class INtpTimer;
 namespace Game {
 
 class GameCityManager;
+class GameOffers;
 class OfferFamilies;
-class ZandorraIapManager;
 
 class SellingAggregator : public BaseAggregator {
 protected:
@@ -22,7 +22,7 @@ protected:
 class OfferAggregator : public SellingAggregator {
     void Aggregate() override;
 
-    Inject<ZandorraIapManager> _iap{this};
+    Inject<GameOffers> _gameOffers{this};
 };
 
 class OfferEndlessAggregator : public SellingAggregator {
@@ -52,8 +52,8 @@ class ShortageAggregator : public SellingAggregator {
     void Aggregate() override;
 
     Inject<GameCityManager> _city{this};
+    Inject<GameOffers> _gameOffers{this};
     Inject<IContext> _game{this};
-    Inject<ZandorraIapManager> _iap{this};
 };
 
 class ShopAggregator : public SellingAggregator {

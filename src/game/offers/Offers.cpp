@@ -4,7 +4,7 @@
 #include "game/offers/OfferAggregators.h"
 #include "game/offers/TriggerOffersManager.h"
 #include "game/queue/Aggregators.h"
-#include "game/shop/AdsManager.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/OfferWindows.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ZandorraIapManager.h"
@@ -21,11 +21,11 @@ class AdAidAggregator : public SellingAggregator {
     void Aggregate() override
     {
         constexpr std::string_view placement = OfferPlacement::BoardRewardPopup;
-        if (auto offer = _ads->FindOffer(placement))
+        if (auto offer = _gameOffers->PresentAd(placement))
             AddWindow(AdAidWindowData{.Offer = offer, .From = From(placement)}).AutoStart = true;
     }
 
-    Inject<AdsManager> _ads{this};
+    Inject<GameOffers> _gameOffers{this};
 };
 
 // Lets a purchase be handed over that was paid for and hasn't been seen.

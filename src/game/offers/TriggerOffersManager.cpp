@@ -5,6 +5,7 @@
 #include "game/city/GameCityManager.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/shop/AdsManager.h"
+#include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferItemInfo.h"
 #include "game/shop/OfferWindows.h"
 #include "game/shop/ZandorraIapManager.h"
@@ -58,7 +59,7 @@ void TriggerOffersManager::Generate(std::string_view placement)
     if (placement.empty())
         return;
     Log::Info(LogChannel::Game, "GenerateTriggerOffers: {}", placement);
-    _iap->GenerateTriggerOffers(placement);
+    _families->Generate(placement);
 }
 
 void TriggerOffersManager::OnPause(InterludeMoment moment)

@@ -9,6 +9,7 @@ namespace Game {
 class AdsManager;
 class GameCheckPointsManager;
 class GameCityManager;
+class OfferFamilies;
 class PlayerExperienceManager;
 class WindowsManager;
 class ZandorraIapManager;
@@ -60,6 +61,7 @@ private:
     Inject<GameCheckPointsManager> _checkPoints{this};
     Inject<GameCityManager> _city{this};
     Inject<GameStateManager> _states{this};
+    Inject<OfferFamilies> _families{this};
     Inject<PlayerExperienceManager> _experience{this};
     Inject<WindowsManager> _windows{this};
     Inject<ZandorraIapManager> _iap{this};

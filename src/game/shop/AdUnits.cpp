@@ -4,7 +4,7 @@
 
 namespace Game {
 
-AdUnits::AdUnits(AdFormat& format) : _format(format)
+AdUnits::AdUnits(AdFormat& format, const char* kind) : _format(format), _kind(kind)
 {
     format.LOADED.Add(this, [this](const AdInfo& info) {
         _failures = 0;
@@ -28,6 +28,19 @@ AdUnits::AdUnits(AdFormat& format) : _format(format)
     format.REWARDED.Add(this, [this](const AdInfo&) { _isRewarded = true; });
     format.CREATIVE_ID.Add(
         this, [this](const AdInfo& info, const std::string& id) { _reviewIds[info.unit] = id; });
+}
+
+void AdUnits::SetConfig(
+    const List<AdsUnitsGroup>& groups, const String& fallback, const List<String>& ignored)
+{
+    _groups = groups;
+    _fallback = fallback;
+    _ignored = ignored;
+}
+
+String AdUnits::FallbackOf(std::string_view placement) const
+{
+    return _ignored.Contains(placement) ? String() : _fallback;
 }
 
 // --- Loading

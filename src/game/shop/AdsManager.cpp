@@ -8,32 +8,24 @@
 #include "framework/log/Log.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/rewards/RewardWindow.h"
+#include "game/shop/AdLimits.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/profiles/ProfilesModuleAnalytics.h"
-#include "sdk/shop/IapService.h"
 #include "sdk/shop/offers/OfferService.h"
 #include "sdk/shop/offers/TriggerOfferService.h"
+#include "server/GrantedPurchases.h"
 #include "ui/popups/LoadingPopup.h"
 #include "ui/popups/SystemPopup.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
-using Profile::PurchaseDto;
-
-static constexpr const char* provider = "fake"; // its name in the limits
-
-const AdsManager::Format AdsManager::rewardedFormat{
-    "rewarded", &AdsConfig::RewardedFallbackPlacement, &AdsConfig::RewardedFallbackIgnore};
-const AdsManager::Format AdsManager::interstitialFormat{
-    "interstitial", &AdsConfig::InterstitialFallbackPlacement, &AdsConfig::InterstitialFallbackIgnore};
-
 void AdsManager::Initialize()
 {
     Manager::Initialize();
     AdFormat &rewarded = Ads::Rewarded(), &interstitial = Ads::FullScreen();
-    _rewarded.emplace(rewarded);
+    _rewarded.emplace(rewarded, "rewarded");
     _rewarded->AD_LOADED.Add(this, [this](const AdInfo& info) {
         if (info.revenue > 0)
             _habits->AddAdCache(float(info.revenue));
@@ -55,7 +47,7 @@ void AdsManager::Initialize()
             _habits->AddAdOrder(float(info.revenue));
     });
 
-    _interstitial.emplace(interstitial);
+    _interstitial.emplace(interstitial, "interstitial");
     _interstitial->AD_ERROR.Add(this, [this](AdsErrorData error) {
         if (error.Type == "FailedToDisplay")
             error.Placement = _interstitialShow.Placement;
@@ -90,8 +82,10 @@ void AdsManager::OnConfigsFetched()
 
 void AdsManager::UseConfig()
 {
-    _rewarded->SetGroups(_config->RewardedAdUnitsAndroid);
-    _interstitial->SetGroups(_config->InterstitialAdUnitsAndroid);
+    _rewarded->SetConfig(
+        _config->RewardedAdUnitsAndroid, _config->RewardedFallbackPlacement, _config->RewardedFallbackIgnore);
+    _interstitial->SetConfig(_config->InterstitialAdUnitsAndroid, _config->InterstitialFallbackPlacement,
+        _config->InterstitialFallbackIgnore);
     Ads::SetVerboseLog(_config->IsVerboseLoggingEnabled);
 }
 
@@ -139,116 +133,39 @@ void AdsManager::ShowDebugger()
         Ads::ShowDebugger();
 }
 
-// --- Limits
-
-// An offer or a limit may be meant for a certain advertisement only.
-std::vector<CheckContext> AdsManager::GetContexts(const Format& format)
-{
-    CheckContext player = _segmentation->GetCheckContext();
-    player.ResetCache();
-    std::vector<CheckContext> contexts;
-    for (const AdInfo& info : UnitsOf(format).Loaded()) {
-        CheckContext& context = contexts.emplace_back(player);
-        context.customFields.Put("ads_ad_unit_group", std::string(UnitsOf(format).GroupOf(info.unit)));
-        context.customFields.Put("ads_ad_unit_id", info.unit);
-        context.customFields.Put("ads_network", info.network);
-        context.customFields.Put("ads_revenue", float(info.revenue));
-        context.customFields.Put("ads_format", info.format);
-        context.customFields.Put("ads_type", std::string(format.Name));
-        _segmentation->DESCRIBED.Invoke(context);
-    }
-    return contexts.empty() ? std::vector{player} : contexts;
-}
-
-bool AdsManager::HasFallback(const Format& format, std::string_view placement) const
-{
-    return !((*_config).*format.Fallback).empty() && !((*_config).*format.Ignored).Contains(placement);
-}
-
-bool AdsManager::IsAvailable(
-    const Format& format, std::string_view placement, const std::vector<CheckContext>& contexts)
-{
-    auto allows = [&](std::string_view place) {
-        for (const CheckContext& context : contexts) {
-            AdvertisingAvailabilityResult answer = _limits->IsAdvertisingAvailable(place, context);
-            if (answer.status != AdvertisingAvailabilityStatus::Available)
-                continue;
-            _allowed[String(place)] = answer.unit;
-            return true;
-        }
-        return false;
-    };
-    const String& fallback = (*_config).*format.Fallback;
-    bool isLimited = HasFallback(format, placement) && _limits->HasAdvertisingConfig(fallback);
-    if (isLimited && !allows(fallback))
-        return false;
-    return _limits->HasAdvertisingConfig(placement) ? allows(placement) : isLimited;
-}
-
-void AdsManager::AddImpression(const Format& format, const String& placement)
-{
-    const String& fallback = (*_config).*format.Fallback;
-    for (const String& place : {placement, HasFallback(format, placement) ? fallback : String()}) {
-        const AdUnit* unit = _allowed.Find(place);
-        if (!unit)
-            continue;
-        const auto& mediators = unit->mediatorPriority;
-        _limits->AddImpression(place, mediators.empty() || mediators[0].empty() ? provider : mediators[0]);
-    }
-}
-
-Json AdsManager::GetSegment(const String& placement) const
-{
-    return _allowed.Get(placement).customField;
-}
-
 // --- Offers
 
-std::vector<OfferItemInfo> AdsManager::GetOffers(
-    std::string_view placement, const Map<String, FieldValue>& situation)
+std::vector<Offer> AdsManager::GetOffers(
+    std::string_view placement, const Map<String, FieldValue>& situation) const
 {
-    std::vector<OfferItemInfo> infos;
-    if (!_zandorra->IsInited() || !_shop->IsOffersInitialized())
-        return infos;
-    std::vector<CheckContext> contexts = GetContexts(rewardedFormat);
-    if (!IsAvailable(rewardedFormat, placement, contexts)) {
+    std::vector<Offer> offers;
+    if (!_zandorra->IsInited() || !_offers->HasCatalogue())
+        return offers;
+    if (!_limits->Allow(*_rewarded, placement)) {
         Log::Info(LogChannel::Ads, "No offers for {}: the limits don't allow them", placement);
-        return infos;
+        return offers;
     }
-    for (CheckContext& context : contexts) {
-        context.customFields.PutValues(situation);
-        context.ResetCache();
+    for (const CheckContext& context : _limits->Describe(*_rewarded, situation)) {
         for (const Offer& offer : _offers->GetOffers(placement, context)) {
-            if (!offer.IsAd())
-                continue;
-            bool isKnown = FindBy(infos, &OfferItemInfo::Key, offer.Key());
-            bool isAvailable = _offers->GetOfferState(offer).status == OfferStatus::Available;
-            auto info = isAvailable && !isKnown ? _iap->GetInfo(offer) : std::nullopt;
-            if (info)
-                infos.push_back(*info);
+            bool isNew = !FindBy(offers, &Offer::Key, offer.Key());
+            if (offer.IsAd() && isNew && _offers->GetOfferState(offer).status == OfferStatus::Available &&
+                KnowsAll(offer.CurrentEntitySet().entities))
+                offers.push_back(offer);
         }
     }
-    if (!infos.empty())
-        StartAds(infos[0].Offer);
-    return infos;
-}
-
-std::optional<OfferItemInfo> AdsManager::FindOffer(
-    std::string_view placement, const Map<String, FieldValue>& situation)
-{
-    std::vector<OfferItemInfo> offers = GetOffers(placement, situation);
-    if (offers.empty())
-        return {};
-    _iap->OFFERS_SHOWED.Invoke(placement, {offers[0]});
-    return offers[0];
+    return offers;
 }
 
 void AdsManager::GenerateTriggerOffers(std::string_view placement)
 {
-    if (_stage != Stage::On)
+    if (_stage == Stage::On) {
+        for (const CheckContext& context : _limits->Describe(*_rewarded))
+            _triggered->GenerateTriggerOffers(placement, context);
         return;
-    for (const CheckContext& context : GetContexts(rewardedFormat))
-        _triggered->GenerateTriggerOffers(placement, context);
+    }
+    std::vector<Offer> inShop = GetOffers(OfferPlacement::Shop); // where the player will look some time
+    if (!inShop.empty())
+        PrepareFor(inShop[0]);
 }
 
 // --- Sales
@@ -267,8 +184,9 @@ Task<AdsBuyResult> AdsManager::Buy(
     Task<AdsBuyResult> selling = Sell(offer, placement, chain);
     AdsBuyResult result = co_await selling.Ended() ? selling.Result() : AdsBuyResult();
     _sale = {};
-    if (result.Success)
-        AddImpression(rewardedFormat, payload.AdsPlacement);
+    _iap->HoldBack({});
+    if (result.Success && !chain)
+        _limits->Count(*_rewarded, payload.AdsPlacement);
     _windows->Close(LoadingPopupData::Id()); // at which all look what they can still offer
     if (!result.Success)
         Refuse();
@@ -293,23 +211,17 @@ Task<AdsBuyResult> AdsManager::Sell(Offer offer, AdsPayload placement, std::opti
         co_return {};
 
     _sale->OrderId = order.orderId;
+    _iap->HoldBack(order.orderId);
     _watched.insert(_sale->Payload.AdsPlacement);
     bool isSeen = co_await _rewarded->Show(order.orderId);
     bool isJwtEnabled = _config->IsJwtEnabled && (!chain || _config->IsChainJwtEnabled);
     bool canClaim = isJwtEnabled && !order.jsonWebToken.empty() && !order.entities.empty();
-    auto findGrant = [this] { return FindBy(_iap->GetPurchases(), &PurchaseDto::OrderId, _sale->OrderId); };
     if (isSeen && !canClaim)
-        co_await UntilOrLate([=] { return findGrant() != nullptr; }, patience);
-    AdsBuyResult result;
-    if (const PurchaseDto* granted = findGrant()) {
-        PurchaseDto purchase = *granted;
-        _iap->PURCHASED_SIGNED.Invoke(purchase, _sale->Payload);
-        result = {.Success = true, .Items = _iap->CompletePurchase(purchase)};
-    } else if (isSeen && canClaim)
-        result = {.Success = true, .Items = _iap->CompleteSignedPurchase(order, _sale->Payload)};
-    if (result.Success && chain)
+        co_await UntilOrLate([=, this] { return _iap->IsGranted(order.orderId); }, patience);
+    std::optional<Rewards> items = _iap->CompleteWatched(order, _sale->Payload, isSeen && canClaim);
+    if (items && chain)
         co_await _iap->NextChainOffer(*chain);
-    co_return result;
+    co_return {.Success = items.has_value(), .Items = items.value_or(Rewards())};
 }
 
 void AdsManager::Refuse()
@@ -331,19 +243,19 @@ Task<bool> AdsManager::Watch(std::string_view placement, std::string openId, Ads
 {
     constexpr auto icon = PurchaseTriggerId::OfferIcon;
     constexpr auto player = PurchaseTriggerSourceId::Manual;
-    if (auto offer = FindOffer(placement))
+    std::vector<Offer> offers = GetOffers(placement);
+    if (!offers.empty())
         co_return co_await Watch(
-            offer->Offer, MakePayload(offer->Offer, {placement, icon, player}, openId), signedPlacement);
+            offers[0], MakePayload(offers[0], {placement, icon, player}, openId), signedPlacement);
     Refuse();
     co_return false;
 }
 
 // --- Those that come by themselves
 
-bool AdsManager::CanShowInterstitial(std::string_view placement)
+bool AdsManager::CanShowInterstitial(std::string_view placement) const
 {
-    return _interstitial->IsLoaded() &&
-           IsAvailable(interstitialFormat, placement, GetContexts(interstitialFormat));
+    return _interstitial->IsLoaded() && _limits->Allow(*_interstitial, placement);
 }
 
 Task<bool> AdsManager::ShowInterstitial(std::string placement)
@@ -351,7 +263,7 @@ Task<bool> AdsManager::ShowInterstitial(std::string placement)
     _interstitialShow = {.Placement = placement, .InternalTransactionId = NewGuid()};
     bool isShown = co_await _interstitial->Show();
     if (isShown)
-        AddImpression(interstitialFormat, placement);
+        _limits->Count(*_interstitial, placement);
     co_return isShown;
 }
 

@@ -5,14 +5,11 @@
 #include "game/shop/AdUnits.h"
 #include "game/shop/OfferItemInfo.h"
 #include "game/shop/OfferLogicInfo.h"
-#include "sdk/remoteconfigs/AdvertisingConfigService.h"
-#include "sdk/remoteconfigs/CheckContext.h"
 #include "sdk/shop/orders/PurchaseResult.h"
 
 #include <set>
 
 namespace ZandorraSDK {
-class IapService;
 class IZandorraIdService;
 class OfferService;
 class ProfilesModuleAnalytics;
@@ -21,6 +18,7 @@ class TriggerOfferService;
 
 namespace Game {
 
+class AdLimits;
 class AppStateManager;
 class LocalizationManager;
 class PlayerExperienceManager;
@@ -50,9 +48,9 @@ struct AdsBuyResult {
     Rewards Items; // owed to the player from now on
 };
 
-// Advertisements: which there are, how often they may come, and what the player gets for watching one.
+// Lets the player pay by watching an advertisement, and shows those that nobody has asked for.
 //
-//     if (auto offer = _ads->FindOffer(OfferPlacement::BoardReward))
+//     if (auto offer = _gameOffers->PresentAd(OfferPlacement::BoardReward))
 //         Show(offer->Items);
 //     ...
 //     _ads->Watch(OfferPlacement::BoardReward); // all from the tap to the window with the reward
@@ -69,16 +67,16 @@ public:
     Event<const AdsInterstitialActionData&> INTERSTITIAL_DISPLAYED;
     Event<const AdsInterstitialActionData&> INTERSTITIAL_REVENUE_PAID;
     Event<const AdsErrorData&> INTERSTITIAL_ERROR;
-    Event<const AdInfo&> REWARDED_LOADED; // `GetOffers` may return others now
+    Event<const AdInfo&> REWARDED_LOADED; // there may be other offers now
 
-    // Offers that the player pays by watching an advertisement. There are none while no advertisement is
-    // ready.
-    std::vector<OfferItemInfo> GetOffers(
-        std::string_view placement, const Map<String, FieldValue>& situation = {});
-    // The first of them. Call it when the player is about to see the offer.
-    std::optional<OfferItemInfo> FindOffer(
-        std::string_view placement, const Map<String, FieldValue>& situation = {});
+    // Offers that the player can pay by watching an advertisement. `GameOffers` tells more of them.
+    std::vector<Offer> GetOffers(
+        std::string_view placement, const Map<String, FieldValue>& situation = {}) const;
+
+    // Call it when a moment of the game has come.
     void GenerateTriggerOffers(std::string_view placement);
+    // The player sees this offer, so an advertisement should be ready.
+    void PrepareFor(const Offer& offer) { StartAds(offer); }
 
     // Shows an advertisement for the offer. If that fails, a toast says so. `chain` is the chain whose next
     // offer this is, if there is one: it moves on, and limits don't count.
@@ -91,36 +89,24 @@ public:
     // The same for the first offer of a place. A window adds its own id.
     Task<bool> Watch(std::string_view placement, std::string openId = {}, AdsPayload signedPlacement = {});
 
-    // Whether an advertisement is paying for this order now. Then nobody else should take what is granted for
-    // it.
-    bool IsSelling(const String& orderId) const { return _sale && _sale->OrderId == orderId; }
-
     // An advertisement that the player hasn't asked for.
-    bool CanShowInterstitial(std::string_view placement);
+    bool CanShowInterstitial(std::string_view placement) const;
     Task<bool> ShowInterstitial(std::string placement);
 
-    // True once after the player has chosen to watch an advertisement in this placement.
-    bool IsBlockedByRewarded(std::string_view placement) { return _watched.erase(String(placement)) > 0; }
+    // Whether the player has chosen to watch an advertisement in this placement. From then on that is
+    // forgotten.
+    bool TakeWatched(std::string_view placement) { return _watched.erase(String(placement)) > 0; }
 
     void ShowDebugger(); // for developers
 
     const AdsConfig& Config() const { return *_config; }
     const AdUnits& Rewarded() const { return *_rewarded; }
     const AdUnits& Interstitial() const { return *_interstitial; }
-    Json GetSegment(const String& placement) const; // in which the settings put the player, or null
 
 protected:
     void Initialize() override;
 
 private:
-    // The differences between the two formats.
-    struct Format {
-        const char* Name;
-        String AdsConfig::*Fallback;
-        List<String> AdsConfig::*Ignored;
-    };
-    static const Format rewardedFormat, interstitialFormat;
-
     // The order for which the player is watching an advertisement.
     struct Sale {
         IapPayload Payload;
@@ -131,16 +117,6 @@ private:
     void UseConfig();
     void OnConfigsFetched();
     void Tell(AdsActionType action, const AdInfo& info, std::string reason = {});
-    std::vector<CheckContext> GetContexts(const Format& format);
-    bool IsAvailable(
-        const Format& format, std::string_view placement, const std::vector<CheckContext>& contexts);
-    void AddImpression(const Format& format, const String& placement);
-    bool HasFallback(const Format& format, std::string_view placement) const;
-    AdUnits& UnitsOf(const Format& format)
-    {
-        return &format == &rewardedFormat ? *_rewarded : *_interstitial;
-    }
-
     Task<AdsBuyResult> Sell(Offer offer, AdsPayload placement, std::optional<EndlessOfferInfo> chain);
     void Refuse();
 
@@ -149,15 +125,13 @@ private:
     bool _isForced = false; // it was started before its time, which happens only once
     std::optional<Sale> _sale;
     AdsInterstitialActionData _interstitialShow; // the latest one
-    Map<String, AdUnit> _allowed;                // the placements that may show something
     // Placements in which the player has chosen to watch one, until that has kept an interstitial away.
     std::set<String> _watched;
 
     RemoteConfig<AdsConfig> _config{this, "ads", {.InterstitialIdleTime = 120}};
 
-    Inject<AdvertisingConfigService> _limits{this};
+    Inject<AdLimits> _limits{this};
     Inject<AppStateManager> _appStates{this};
-    Inject<IapService> _shop{this};
     Inject<IZandorraIdService> _account{this};
     Inject<LocalizationManager> _texts{this};
     Inject<OfferService> _offers{this};

@@ -13,6 +13,7 @@
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/AdsManager.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferPrizes.h"
 #include "game/shop/PriceButton.h"
@@ -177,7 +178,7 @@ private:
 
     Ref<EndlessOfferItemView> MakeCard(const EndlessOfferItem& item, const CardPlace& place)
     {
-        OfferItemInfo offer = *_iap->GetInfo(item.Offer);
+        OfferItemInfo offer = *_gameOffers->GetInfo(item.Offer);
         Ref<EndlessOfferItemView> card = Clone(_view->card, _view->cards->Object());
         card->Lie(place);
         card->rewards->SetItems(_items->ToRewards(offer.Items));
@@ -202,7 +203,7 @@ private:
             return;
         _view->pointsIcon->SetSprite(Assets::Load<Sprite>(_chain.Look.PointsIconImage));
         _view->progress->Show(_chain.Points, _chain.Checkpoint->cost);
-        _view->prize->SetItems(_items->ToRewards(_iap->ConvertToItems(_chain.Checkpoint->rewards)));
+        _view->prize->SetItems(_items->ToRewards(_gameOffers->ConvertToItems(_chain.Checkpoint->rewards)));
     }
 
     void Refuse()
@@ -379,6 +380,7 @@ private:
     Inject<ActionManager> _actions{this};
     Inject<GameItemsManager> _items{this};
     Inject<AdsManager> _ads{this};
+    Inject<GameOffers> _gameOffers{this};
     Inject<OfferFamilies> _families{this};
     Inject<OfferPrizes> _prizes{this};
     Inject<ToastManager> _toasts{this};

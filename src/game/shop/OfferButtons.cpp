@@ -9,12 +9,12 @@
 #include "game/lobby/GameUIManager.h"
 #include "game/shop/AdsManager.h"
 #include "game/shop/EndlessOfferWindow.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferTaskPopup.h"
 #include "game/shop/OfferWindows.h"
 #include "game/shop/PiggyPathInfo.h"
 #include "game/shop/ShopWindow.h"
-#include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/logics/StampsService.h"
 #include "sdk/time/INtpTimer.h"
 #include "ui/windows/WindowsManager.h"
@@ -84,16 +84,16 @@ void OfferButtons::Initialize()
     });
     _states->CHANGE_STATE.Add(this, [this](GameState state) {
         if (state == GameState::Show)
-            _iap->GenerateTriggerOffers(OfferPlacement::MainScreenTrigger);
+            _families->Generate(OfferPlacement::MainScreenTrigger);
     });
     _windows->CLOSE.Add(this, [this](WindowId) {
         if (!_appStates->Current().Any(AppState::Lobby, AppState::OfflineGame))
             return;
-        _iap->GenerateTriggerOffers(OfferPlacement::MainScreenTrigger);
+        _families->Generate(OfferPlacement::MainScreenTrigger);
         OnNews();
     });
     _families->CHANGED.Add(this, &OfferButtons::OnNews);
-    _iap->OFFERS_CHANGED.Add(this, &OfferButtons::OnNews);
+    _gameOffers->OFFERS_CHANGED.Add(this, &OfferButtons::OnNews);
     _play->PLAY_FINISH.Add(_hudItems.Get(), &HudItemsManager::Refill);
 }
 
@@ -126,7 +126,7 @@ const OfferNotice* OfferButtons::Find(const std::string& key) const
 
 void OfferButtons::AddShop()
 {
-    std::vector<OfferItemInfo> offers = _iap->GetOffers(OfferPlacement::Shop);
+    std::vector<OfferItemInfo> offers = _gameOffers->GetOffers(OfferPlacement::Shop);
     if (offers.empty()) // it hasn't opened
         return;
     bool hasGift = std::ranges::any_of(offers, &OfferItemInfo::IsGift);
@@ -138,9 +138,9 @@ void OfferButtons::AddShop()
 
 void OfferButtons::AddOffers()
 {
-    std::vector<OfferItemInfo> offers = _iap->GetOffers(OfferPlacement::MainScreen);
+    std::vector<OfferItemInfo> offers = _gameOffers->GetOffers(OfferPlacement::MainScreen);
     std::erase_if(offers, std::not_fn(&OfferItemInfo::IsThere));
-    _iap->OFFERS_SHOWED.Invoke(OfferPlacement::MainScreen, offers);
+    _gameOffers->TellShown(OfferPlacement::MainScreen, offers);
     for (const OfferItemInfo& offer : offers) {
         _notices.push_back(
             {.Button = {.Picture = "icon_gift", .Priority = offer.Priority(), .Key = "offer " + offer.Key()},

@@ -11,10 +11,10 @@ class StampsService;
 
 namespace Game {
 
+class GameOffers;
 class GamePlayManager;
 class OfferFamilies;
 class WindowsManager;
-class ZandorraIapManager;
 
 // What a button beside the board says, and the window that it opens.
 struct OfferNotice {
@@ -55,6 +55,7 @@ private:
     std::vector<OfferNotice> _notices;
 
     Inject<AppStateManager> _appStates{this};
+    Inject<GameOffers> _gameOffers{this};
     Inject<GamePlayManager> _play{this};
     Inject<GameStateManager> _states{this};
     Inject<HudItemsManager> _hudItems{this};
@@ -65,7 +66,6 @@ private:
     Inject<PlayerPrefsFile> _prefs{this};
     Inject<StampsService> _stamps{this};
     Inject<WindowsManager> _windows{this};
-    Inject<ZandorraIapManager> _iap{this};
 };
 
 }

@@ -3,13 +3,16 @@
 #include "app/kit/FeatureManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
 #include "framework/log/Log.h"
+#include "game/shop/AdsManager.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/PiggyPathInfo.h"
-#include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/shop/logics/ChainOfferService.h"
 #include "sdk/shop/logics/OfferProgressChainService.h"
 #include "sdk/shop/logics/StampsService.h"
+#include "sdk/shop/offers/TriggerOfferService.h"
 #include "sdk/time/INtpTimer.h"
+#include "server/GrantedPurchases.h"
 
 namespace Game {
 
@@ -37,6 +40,8 @@ void OfferFamilies::Run(std::string name, FeatureType feature, OfferLogicService
 
 void OfferFamilies::Generate(std::string_view placement)
 {
+    _triggered->GenerateTriggerOffers(placement, _segmentation->GetCheckContext());
+    _ads->GenerateTriggerOffers(placement);
     for (auto& [feature, moments] : _moments) {
         if (!moments.Contains(placement))
             moments.push_back(placement);
@@ -105,9 +110,9 @@ std::optional<EndlessOfferInfo> OfferFamilies::GetChain(const String& key) const
 
 bool OfferFamilies::CanShow(const EndlessOfferInfo& chain) const
 {
-    bool knowsPrize = !chain.Checkpoint || _iap->KnowsAll(chain.Checkpoint->rewards);
+    bool knowsPrize = !chain.Checkpoint || KnowsAll(chain.Checkpoint->rewards);
     return knowsPrize && std::ranges::all_of(chain.Row, [this](const EndlessOfferItem& item) {
-        return _iap->GetInfo(item.Offer).has_value();
+        return _gameOffers->GetInfo(item.Offer).has_value();
     });
 }
 
@@ -126,7 +131,7 @@ std::vector<OfferTaskChainInfo> OfferFamilies::GetTasks(std::string_view placeme
     std::vector<OfferTaskChainInfo> tasks = FindAll(*_tasks, placement, key);
     std::erase_if(tasks, [this, now = _clock->GetCurrentUnixTimeInt()](const OfferTaskChainInfo& task) {
         bool isOver = task.State->IsEnded() || (task.State->IsExpired(now) && !task.State->CanClaim());
-        return isOver || !_iap->GetInfo(task.GetOffer(0));
+        return isOver || !_gameOffers->GetInfo(task.GetOffer(0));
     });
     return tasks;
 }

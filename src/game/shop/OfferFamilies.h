@@ -13,16 +13,18 @@ class BattlePassService;
 class ChainOfferService;
 class OfferProgressChainService;
 class StampsService;
+class TriggerOfferService;
 }
 
 namespace Game {
 
+class AdsManager;
 class FeatureManager;
-class ZandorraIapManager;
+class GameOffers;
 class ZandorraSegmentationManager;
 
-// Lets the kit's offer logics begin for the player: chains, tasks, passes and stamp cards. The services of
-// the kit know which of them the player has.
+// Lets come to the player what the moments of the game bring: offers for a while, chains, tasks, passes and
+// stamp cards. The services of the kit know which of them the player has.
 class OfferFamilies : public Manager {
 public:
     Event<> CHANGED; // the player has got new ones, or has come further
@@ -59,15 +61,17 @@ private:
     Map<FeatureType, List<String>> _moments; // moments for which the family hasn't been asked yet
     std::set<std::string> _seenTasks;
 
+    Inject<AdsManager> _ads{this};
     Inject<BattlePassService> _passes{this};
     Inject<ChainOfferService> _chains{this};
     Inject<FeatureManager> _features{this};
+    Inject<GameOffers> _gameOffers{this};
     Inject<INtpTimer> _clock{this};
     Inject<OfferProgressChainService> _progressChains{this};
     Inject<OfferService> _offers{this};
     Inject<OfferTaskChainService> _tasks{this};
     Inject<StampsService> _stamps{this};
-    Inject<ZandorraIapManager> _iap{this};
+    Inject<TriggerOfferService> _triggered{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
 };
 

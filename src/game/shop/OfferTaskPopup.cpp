@@ -10,11 +10,11 @@
 #include "game/rewards/PictureFrame.h"
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardWindow.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/GoToGameActionTypeAction.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferPrizes.h"
 #include "game/shop/PriceButton.h"
-#include "game/shop/ZandorraIapManager.h"
 #include "ui/core/ToastManager.h"
 #include "ui/popups/LoadingPopup.h"
 #include "ui/widgets/TimerPill.h"
@@ -100,7 +100,7 @@ class OfferTaskPopupMediator : public TimedMediator<OfferTaskPopupView, OfferTas
         _view->title->SetText(_texts->Get(look.Title));
         ShowLook(look, {.title = _view->title, .icon = _view->picture});
         FramePicture(_view->picture, look.BannerPrefab);
-        OfferItemInfo offer = *_iap->GetInfo(info.GetOffer(0));
+        OfferItemInfo offer = *_gameOffers->GetInfo(info.GetOffer(0));
         _view->rewards->SetItems(_items->ToRewards(offer.Items));
         _view->price->Show(offer);
         if (IsDone()) {
@@ -140,10 +140,10 @@ class OfferTaskPopupMediator : public TimedMediator<OfferTaskPopupView, OfferTas
 
     Inject<ActionManager> _actions{this};
     Inject<GameItemsManager> _items{this};
+    Inject<GameOffers> _gameOffers{this};
     Inject<OfferFamilies> _families{this};
     Inject<OfferTaskChainService> _tasks{this};
     Inject<ToastManager> _toasts{this};
-    Inject<ZandorraIapManager> _iap{this};
 };
 
 void BuildOfferTaskPopup(Build& b)

@@ -1,8 +1,10 @@
 #include "game/shop/Shop.h"
 
 #include "framework/context/IContext.h"
+#include "game/shop/AdLimits.h"
 #include "game/shop/AdsManager.h"
 #include "game/shop/EndlessOfferWindow.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/OfferButtons.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferPrizes.h"
@@ -20,7 +22,9 @@ namespace Game {
 
 void InstallShop(IContext& game)
 {
+    game.Install<AdLimits>();
     game.Install<AdsManager>();
+    game.Install<GameOffers>();
     game.Install<ZandorraIapManager>();
     game.Install<OfferButtons>();
     game.Install<OfferFamilies>();

@@ -3,6 +3,7 @@
 #include "base/Find.h"
 #include "clients/profile/SettingsScopes.h"
 #include "game/rewards/CollectMediator.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "server/settings/GameSettingsManager.h"
 
@@ -77,7 +78,7 @@ class ShopPurchaseResultMediator
         Celebrate("PIGGY_PATH_UNLOCKED", "PIGGY_PATH_UNLOCKED_TEXT", items);
         if (items.empty())
             _view->collect->SetCaption(_texts->Get("CONTINUE"));
-        auto offer = _iap->GetOffer(ZandorraIapManager::GetPayload(_data->Purchase).OfferKey, true);
+        auto offer = _gameOffers->GetOffer(ZandorraIapManager::GetPayload(_data->Purchase).OfferKey, true);
         _view->picture->SetSprite(Assets::Load<Sprite>(
             ChoosePicture({offer ? offer->Look.HeaderImage : String(), "piggy_path_pig"})));
         SetActive(_view->lock, true);
@@ -87,6 +88,7 @@ class ShopPurchaseResultMediator
         });
     }
 
+    Inject<GameOffers> _gameOffers{this};
     Inject<GameSettingsManager> _settings{this};
     Inject<ZandorraIapManager> _iap{this};
 };

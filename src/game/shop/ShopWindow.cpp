@@ -11,6 +11,7 @@
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/AdsManager.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/ShopCounters.h"
 #include "game/shop/ShopWares.h"
 #include "game/shop/ZandorraIapManager.h"
@@ -66,20 +67,20 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
         ShowOffers();
         _timer->ONE_SECOND_TICK.Add(this, &ShopMediator::OnSecond);
         _iap->PURCHASED.Add(this, &ShopMediator::OnPurchased);
-        _iap->OFFERS_CHANGED.Add(this, &ShopMediator::ShowOffers);
+        _gameOffers->OFFERS_CHANGED.Add(this, &ShopMediator::ShowOffers);
     }
 
     // --- Offers
 
     void ShowOffers()
     {
-        std::vector<OfferItemInfo> offers = _iap->GetOffers(OfferPlacement::Shop);
+        std::vector<OfferItemInfo> offers = _gameOffers->GetOffers(OfferPlacement::Shop);
         std::erase_if(offers, [](const OfferItemInfo& offer) {
             bool isThere =
                 offer.State.status == OfferStatus::Available || offer.State.status == OfferStatus::Cooldown;
             return offer.Items.empty() || !isThere;
         });
-        _iap->OFFERS_SHOWED.Invoke(OfferPlacement::Shop, offers);
+        _gameOffers->TellShown(OfferPlacement::Shop, offers);
         std::ranges::stable_sort(offers, {},
             [](const OfferItemInfo& offer) { return std::pair(TypeOf(offer), offer.Priority()); });
         _waiting.clear();
@@ -213,6 +214,7 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
     RoutineHandle _turning;
 
     Inject<AdsManager> _ads{this};
+    Inject<GameOffers> _gameOffers{this};
     Inject<INtpTimer> _clock{this};
     Inject<ITimer> _timer{this};
     Inject<ModuleManager> _modules{this};

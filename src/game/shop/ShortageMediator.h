@@ -2,6 +2,7 @@
 
 #include "game/rewards/RewardCells.h"
 #include "game/shop/AdsManager.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/OfferMediator.h"
 #include "game/shop/PriceButton.h"
 
@@ -22,7 +23,7 @@ template <class TView, class TData> class ShortageMediator : public OfferMediato
 protected:
     void ShowWays(std::string_view adPlacement, const Map<String, FieldValue>& situation = {})
     {
-        std::optional<OfferItemInfo> ad = _ads->FindOffer(adPlacement, situation);
+        std::optional<OfferItemInfo> ad = _gameOffers->PresentAd(adPlacement, situation);
         if (ad) {
             Ref<Button> watch = AddWay(*ad)->price->button;
             watch->CLICKED.Add(
@@ -53,6 +54,7 @@ private:
     }
 
     Inject<AdsManager> _ads{this};
+    Inject<GameOffers> _gameOffers{this};
 };
 
 void BuildWaysOut(Build& b);

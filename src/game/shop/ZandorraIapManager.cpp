@@ -1,23 +1,16 @@
 #include "game/shop/ZandorraIapManager.h"
 
-#include "app/kit/ZandorraSegmentationManager.h"
 #include "base/Find.h"
 #include "base/Waits.h"
 #include "framework/log/Log.h"
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "game/items/GameItemsManager.h"
-#include "game/shop/AdsManager.h"
-#include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferLogicInfo.h"
 #include "game/shop/OfflineGrants.h"
-#include "sdk/shop/IapService.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/shop/logics/ChainOfferService.h"
 #include "sdk/shop/logics/OfferProgressChainService.h"
-#include "sdk/shop/offers/OfferService.h"
-#include "sdk/shop/offers/TriggerOfferService.h"
 #include "sdk/shop/orders/StoreService.h"
-#include "sdk/time/INtpTimer.h"
 #include "server/GrantedPurchases.h"
 #include "server/ProfileServer.h"
 #include "server/notify/GameNotifyManager.h"
@@ -36,7 +29,6 @@ void ZandorraIapManager::Initialize()
 {
     Manager::Initialize();
     _store->PURCHASE_RESTORED.Add(this, &ZandorraIapManager::OnRestored);
-    _store->OPENED.Add(this, [this] { OFFERS_CHANGED.Invoke(); });
     _notify->Handle<OfferPurchasedNotifyMessage>(this, [this](const auto& message) {
         if (!message.Purchase)
             return;
@@ -44,106 +36,6 @@ void ZandorraIapManager::Initialize()
         Check(message.Purchase->OrderId);
     });
 }
-
-// --- Offers
-
-std::vector<OfferItemInfo> ZandorraIapManager::GetOffers(
-    std::string_view placement, const Map<String, FieldValue>& situation) const
-{
-    std::vector<OfferItemInfo> infos;
-    if (!_shop->IsOffersInitialized())
-        return infos;
-    CheckContext player = _segmentation->GetCheckContext();
-    player.customFields.PutValues(situation);
-    player.ResetCache();
-    for (const Offer& offer : _offers->GetOffers(placement, player)) {
-        auto info = CanBuyOffer(offer) && !offer.IsAd() ? GetInfo(offer) : std::nullopt;
-        if (info)
-            infos.push_back(*info);
-    }
-    for (const TriggerOfferResult& triggered : _triggered->GetTriggeredOffers()) {
-        if (!triggered.offer.Data().placements.Contains(placement))
-            continue;
-        if (auto info = GetInfo(triggered.offer)) {
-            info->End = triggered.ExpireAt.ToUnixSeconds();
-            infos.push_back(*info);
-        }
-    }
-    std::ranges::copy(_ads->GetOffers(placement, situation), std::back_inserter(infos));
-    return infos;
-}
-
-std::optional<OfferItemInfo> ZandorraIapManager::GetOffer(const String& key, bool ignoreAvailability) const
-{
-    const CheckContext& player = _segmentation->GetCheckContext();
-    Offer offer = _offers->GetOfferByKey(key, player);
-    if (!offer)
-        return {};
-    bool isAvailable = CanBuyOffer(offer) && offer.IsAvailable(player);
-    return isAvailable || ignoreAvailability ? GetInfo(offer) : std::nullopt;
-}
-
-std::vector<OfferItemInfo> ZandorraIapManager::GetChoices(const Offer& offer, int64_t most) const
-{
-    std::vector<OfferItemInfo> choices;
-    CheckContext player = _segmentation->GetCheckContext();
-    for (int64_t index = 1; index <= most; ++index) {
-        player.customFields.Put("offer_index", index);
-        player.ResetCache();
-        if (std::ranges::none_of(
-                offer.GetEntitySets(), [&](const EntitySet& set) { return set.IsFiltersMatch(player); }))
-            continue;
-        Offer choice = offer;
-        choice.ClearOverrideEntitySet();
-        choice.SetEntity(player);
-        if (auto info = GetInfo(choice))
-            choices.push_back(*info);
-    }
-    return choices;
-}
-
-bool ZandorraIapManager::CanBuyOffer(const Offer& offer) const
-{
-    if (offer.IsFree())
-        return true;
-    bool isSold = _store->CheckProduct(offer.CurrentEntitySet().productKey->key) == PurchaseStatus::Success;
-    return isSold && _offers->GetOfferState(offer).status == OfferStatus::Available;
-}
-
-std::optional<OfferItemInfo> ZandorraIapManager::GetInfo(const Offer& offer) const
-{
-    const EntitySet& set = offer.CurrentEntitySet();
-    if (!KnowsAll(set.entities)) {
-        Log::Warning(LogChannel::Purchase, "Offer {} isn't shown", offer.Key());
-        return {};
-    }
-    OfferItemInfo info{
-        .Offer = offer, .State = _offers->GetOfferState(offer), .Price = _store->GetLocalPrice(offer)};
-    if (!set.additional.IsNull())
-        info.Look = set.TryParseAdditionalData<OfferAdditionalData>().value_or(OfferAdditionalData());
-    info.Items = ConvertToItems(GetSortedEntities(set.entities, info.Look.EntitiesOrder));
-    info.End = info.State.endTime;
-    return info;
-}
-
-bool ZandorraIapManager::KnowsAll(const List<Entity>& entities) const
-{
-    return ToItems(entities).size() == entities.size();
-}
-
-ItemDefinitionList ZandorraIapManager::ConvertToItems(const List<Entity>& entities) const
-{
-    return _items->Convert(ToItems(entities));
-}
-
-void ZandorraIapManager::GenerateTriggerOffers(std::string_view placement)
-{
-    _triggered->GenerateTriggerOffers(placement, _segmentation->GetCheckContext());
-    _families->Generate(placement);
-    _ads->GenerateTriggerOffers(placement);
-}
-
-// --- Purchases
 
 static Json SentAlong(const IapPayload& payload, const AdsPayload& placement = {})
 {
@@ -182,7 +74,6 @@ Task<PurchaseResult> ZandorraIapManager::Follow(Offer offer, Task<PurchaseResult
 {
     PurchaseResult result = co_await purchase;
     COMPLETED.Invoke(result);
-    OFFERS_CHANGED.Invoke();
     CheckPayment(result);
     if (result.status == PurchaseStatus::Success && !offer.IsAd()) // which the player has yet to watch
         Start(AwaitGrant(result.orderId, true));
@@ -192,7 +83,6 @@ Task<PurchaseResult> ZandorraIapManager::Follow(Offer offer, Task<PurchaseResult
 // A payment has ended for which nobody waits any more.
 void ZandorraIapManager::OnRestored(const PurchaseResult& result)
 {
-    OFFERS_CHANGED.Invoke();
     CheckPayment(result);
     if (result.status == PurchaseStatus::Success)
         Start(AwaitGrant(result.orderId, false));
@@ -298,7 +188,7 @@ void ZandorraIapManager::ProcessPurchase(const PurchaseDto& purchase)
 void ZandorraIapManager::Announce(String orderId)
 {
     const PurchaseDto* known = FindBy(_purchases, &PurchaseDto::OrderId, orderId);
-    if (!known || _ads->IsSelling(orderId) || _announced.Contains(orderId))
+    if (!known || orderId == _heldBack || _announced.Contains(orderId))
         return;
     _announced.push_back(orderId);
     PurchaseDto purchase = *known;
@@ -306,7 +196,6 @@ void ZandorraIapManager::Announce(String orderId)
     PURCHASED.Invoke(purchase, payload);
     if (payload.IsFree)
         _owed->Pay(CompletePurchase(purchase));
-    OFFERS_CHANGED.Invoke();
 }
 
 Rewards ZandorraIapManager::CompletePurchase(const PurchaseDto& purchase)
@@ -327,14 +216,19 @@ bool ZandorraIapManager::Take(const PurchaseDto& purchase)
     return true;
 }
 
-Rewards ZandorraIapManager::CompleteSignedPurchase(const PurchaseResult& order, IapPayload payload)
+std::optional<Rewards> ZandorraIapManager::CompleteWatched(
+    const PurchaseResult& order, IapPayload payload, bool canClaim)
 {
-    if (order.jsonWebToken.empty() || _completed.Contains(order.orderId))
+    if (const PurchaseDto* granted = FindBy(_purchases, &PurchaseDto::OrderId, order.orderId)) {
+        PurchaseDto purchase = *granted;
+        PURCHASED_SIGNED.Invoke(purchase, payload);
+        return CompletePurchase(purchase);
+    }
+    if (!canClaim)
         return {};
     PurchaseDto purchase{
         .OrderId = order.orderId, .TransactionId = order.transactionId, .Items = ToItems(order.entities)};
     _completed.push_back(order.orderId);
-    _purchases.RemoveWhere([&](const PurchaseDto& known) { return known.OrderId == order.orderId; });
     PURCHASED_SIGNED.Invoke(purchase, payload);
     Tell(_profileServer->CompletePurchaseSigned(order.jsonWebToken, payload), purchase, payload);
     return _items->Owe(purchase.Items);

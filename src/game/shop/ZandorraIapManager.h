@@ -10,31 +10,22 @@
 namespace ZandorraSDK {
 class BattlePassService;
 class ChainOfferService;
-class IapService;
 class OfferProgressChainService;
-class OfferService;
 class PlayerPrefsFile;
 class StoreService;
-class TriggerOfferService;
 }
 
 namespace Game {
 
 class GameItemsManager;
 class GameNotifyManager;
-class AdsManager;
-class OfferFamilies;
 class OfflineGrants;
 class ProfileServer;
-class ZandorraSegmentationManager;
 struct EndlessOfferInfo;
 
-// The game's way to the shop. A purchase goes through several hands: the kit orders it and has it paid, the
-// profile service grants it, and whoever shows it to the player takes it:
+// Buys what the shop offers, and hands over what was granted. A purchase goes through several hands: the kit
+// orders it and has it paid, the profile service grants it, and whoever shows it to the player takes it:
 //
-//     for (const OfferItemInfo& offer : _iap->GetOffers(OfferPlacement::Shop))
-//         Show(offer);
-//     ...
 //     _iap->Buy(offer, MakePayload(offer, from, _data->OpenId));
 //     _iap->PURCHASED.Add(this, [this](const PurchaseDto& purchase, const IapPayload& payload) {
 //         if (payload.OpenId == _data->OpenId)
@@ -51,34 +42,10 @@ public:
     Event<const PurchaseResult&> COMPLETED;     // the kit has answered
     Event<> TIMEOUT;                            // the purchase is neither refused nor granted yet
     Event<> UNCONFIRMED;                        // money was taken, but the shop refuses its receipt
-    Event<> OFFERS_CHANGED;                     // after a purchase, or when the phone's store has come back
     Event<const Profile::PurchaseDto&, const IapPayload&> PURCHASED;        // it is granted
     Event<const Profile::PurchaseDto&, const IapPayload&> PURCHASED_SIGNED; // the same, for an advertisement
     // The service has confirmed that it was taken.
     Event<const Profile::PurchaseDto&, const IapPayload&> PURCHASE_TOOK;
-
-    // The player sees these offers.
-    Event<std::string_view, const std::vector<OfferItemInfo>&> OFFERS_SHOWED; // with their placement
-
-    // The offers that the player can have in a place of the game, including those that have appeared at a
-    // moment of the game. Some offers depend on a `situation` that only the caller knows.
-    std::vector<OfferItemInfo> GetOffers(
-        std::string_view placement, const Map<String, FieldValue>& situation = {}) const;
-
-    // None if the player can't have it now, unless `ignoreAvailability` is set.
-    std::optional<OfferItemInfo> GetOffer(const String& key, bool ignoreAvailability = false) const;
-
-    // None if this version doesn't know one of its items: nobody should pay for what isn't shown.
-    std::optional<OfferItemInfo> GetInfo(const Offer& offer) const;
-    bool KnowsAll(const List<Entity>& entities) const;
-    // Leaves out what this version doesn't know.
-    ItemDefinitionList ConvertToItems(const List<Entity>& entities) const;
-
-    // The variants among which the player can choose: those for "offer_index" 1, 2 and so on.
-    std::vector<OfferItemInfo> GetChoices(const Offer& offer, int64_t most) const;
-
-    // Call it at a moment of the game that may bring new offers of any kind.
-    void GenerateTriggerOffers(std::string_view placement);
 
     Task<PurchaseResult> Buy(Offer offer, IapPayload payload, AdsPayload placement = {});
     // Buys the next offer of the chain.
@@ -87,8 +54,12 @@ public:
     Task<> NextChainOffer(const EndlessOfferInfo& chain);
     Task<PurchaseResult> BuyBattlePass(String key, Offer offer, IapPayload payload);
 
-    // For an order that was paid with an advertisement: its signed token is exchanged for what was ordered.
-    Rewards CompleteSignedPurchase(const PurchaseResult& order, IapPayload payload);
+    // For an order that is paid by watching an advertisement. Nobody else hears that it is granted meanwhile;
+    // an empty id ends that.
+    void HoldBack(String orderId) { _heldBack = std::move(orderId); }
+    // Hands over what was granted for it, or what its signed token can be exchanged for. None: the player
+    // gets nothing.
+    std::optional<Rewards> CompleteWatched(const PurchaseResult& order, IapPayload payload, bool canClaim);
 
     // Returns what was bought, which is owed to the player from now on. The second call for an order returns
     // nothing.
@@ -103,6 +74,8 @@ public:
     bool IsPaymentUnconfirmed() const;
     void ForgetUnconfirmedPayment();
 
+    bool IsGranted(const String& orderId) const;
+
     // Granted, but not taken yet.
     const List<Profile::PurchaseDto>& GetPurchases() const { return _purchases; }
 
@@ -115,11 +88,9 @@ protected:
     void Initialize() override;
 
 private:
-    bool CanBuyOffer(const Offer& offer) const;
     Task<PurchaseResult> Follow(Offer offer, Task<PurchaseResult> purchase);
     void OnRestored(const PurchaseResult& result);
     void CheckPayment(const PurchaseResult& result);
-    bool IsGranted(const String& orderId) const;
     Routine AwaitGrant(String orderId, bool isPlayerWaiting);
     bool Keep(Profile::PurchaseDto purchase);
     Task<> Tell(Task<bool> taking, Profile::PurchaseDto purchase, IapPayload payload);
@@ -128,6 +99,7 @@ private:
 
     List<Profile::PurchaseDto> _purchases;
     Map<String, Json> _toldPayloads; // of messages, by order: the service's list may lack them
+    String _heldBack;
     // Orders since the start.
     List<String> _announced;
     List<String> _completed;
@@ -136,18 +108,12 @@ private:
     Inject<GameNotifyManager> _notify{this};
     Inject<BattlePassService> _passes{this};
     Inject<ChainOfferService> _chains{this};
-    Inject<AdsManager> _ads{this};
-    Inject<IapService> _shop{this};
     Inject<OwedItems> _owed{this};
-    Inject<OfferFamilies> _families{this};
     Inject<OfferProgressChainService> _progressChains{this};
-    Inject<OfferService> _offers{this};
     Inject<OfflineGrants> _offline{this};
     Inject<PlayerPrefsFile> _prefs{this};
     Inject<ProfileServer> _profileServer{this};
     Inject<StoreService> _store{this};
-    Inject<TriggerOfferService> _triggered{this};
-    Inject<ZandorraSegmentationManager> _segmentation{this};
 };
 
 }

@@ -17,6 +17,7 @@
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardKind.h"
 #include "game/shop/AdsManager.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/ShopCounters.h"
 #include "game/wheel/AdsWheelOfFortunePopup.h"
 #include "game/wheel/WheelView.h"
@@ -100,7 +101,7 @@ class WheelOfFortuneMediator : public WindowMediator<WheelOfFortuneView, WheelOf
     Routine Play()
     {
         co_await Spin();
-        if (_play->WheelPlacement() && _ads->FindOffer(adPlacement)) {
+        if (_play->WheelPlacement() && _gameOffers->PresentAd(adPlacement)) {
             auto arrival = _view->counters->Show(_data->Prize);
             co_await _actions->AddAction<CollectRewardAction>(_view->prize)->WaitForCompletion();
             co_await arrival;
@@ -168,6 +169,7 @@ class WheelOfFortuneMediator : public WindowMediator<WheelOfFortuneView, WheelOf
 
     Inject<ActionManager> _actions{this};
     Inject<GameItemsManager> _items{this};
+    Inject<GameOffers> _gameOffers{this};
     Inject<GamePlayButtonManager> _playButton{this};
     Inject<GamePlayManager> _play{this};
     Inject<AdsManager> _ads{this};
