@@ -6,7 +6,6 @@
 #include "engine/platform/App.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
-#include "engine/render/Window.h"
 
 namespace Engine {
 
@@ -35,7 +34,7 @@ ProgramOptions ProgramOptions::Read(std::span<const char* const> arguments)
             options.isHeadless = true;
             continue;
         }
-        if (name == "--help") {
+        if (name == "--help" || name == "-h") {
             options.wantsHelp = true;
             continue;
         }
@@ -75,21 +74,24 @@ ProgramOptions ProgramOptions::Read(std::span<const char* const> arguments)
     return options;
 }
 
-// The player has opened one outside, which started the program once more.
-static void FollowLink(Runtime& runtime, const Files::RootLock& lock)
+constexpr std::string_view noLink = "-"; // what begins so is an option
+
+// The player has started the program once more, perhaps by opening a link outside.
+static void HearOthers(Runtime& runtime, const Files::RootLock& lock)
 {
     std::string link = lock.Hear();
     if (link.empty())
         return;
     runtime.BringToFront();
-    App::ActivateLink(link);
+    if (link != noLink)
+        App::ActivateLink(link);
 }
 
 static void PlayHeadless(Runtime& runtime, const ProgramOptions& options, const Files::RootLock& lock)
 {
     constexpr int32_t finger = 0;
     for (int32_t frame = 1; !App::IsQuitting() && (options.frames == 0 || frame <= options.frames); ++frame) {
-        FollowLink(runtime, lock);
+        HearOthers(runtime, lock);
         for (const ProgramOptions::Tap& tap : options.taps) {
             if (tap.frame != frame)
                 continue;
@@ -105,19 +107,15 @@ static void PlayHeadless(Runtime& runtime, const ProgramOptions& options, const 
         Files::Write(options.picture, runtime.TakePicture().EncodePng());
 }
 
-// The game runs already. That one follows the link.
-static int PlayElsewhere(
-    const ProgramOptions& options, const std::string& title, const Files::RootLock& lock)
+// The game runs already. That one comes to the front and follows the link.
+static int PlayElsewhere(const ProgramOptions& options, const Files::RootLock& lock)
 {
-    if (!options.link.empty()) {
-        lock.Tell(options.link);
-        return 0;
-    }
-    constexpr const char* message = "The game is running already.";
-    fmt::print(stderr, "{}\n", message);
-    if (!options.isHeadless)
-        Window::Tell(title, message);
-    return 1;
+    bool isWanted = !options.isHeadless || !options.link.empty();
+    if (isWanted)
+        lock.Tell(options.link.empty() ? noLink : options.link);
+    else
+        fmt::print(stderr, "The game is running already.\n");
+    return isWanted ? 0 : 1;
 }
 
 int RunProgram(
@@ -138,7 +136,7 @@ int RunProgram(
         Files::SetRoot(options.data);
         Files::RootLock lock;
         if (lock.IsTaken())
-            return PlayElsewhere(options, title, lock);
+            return PlayElsewhere(options, lock);
         Runtime runtime({.manual = options.isHeadless && options.settings.empty(),
             .root = options.data,
             .width = options.width,
@@ -154,7 +152,7 @@ int RunProgram(
         if (options.isHeadless)
             PlayHeadless(runtime, options, lock);
         else
-            runtime.Run([&] { FollowLink(runtime, lock); });
+            runtime.Run([&] { HearOthers(runtime, lock); });
         return App::ExitCode();
     } catch (const std::exception& error) {
         fmt::print(stderr, "{} ends: {}\n", title, error.what());

@@ -32,7 +32,7 @@ struct ProgramOptions {
     --frames 300       end after so many frames
     --tap 360,200@120  touch this place, counted from the lower left, in frame 120; may be given several times
     --png FILE         write what the last frame shows; without --frames that is number 60
-  --help               list these options
+  -h, --help           list these options
 )";
 
     // Throws when there is something that it doesn't know.

@@ -113,6 +113,15 @@ TEST(Program, FollowsALinkThatIsOpenedWhileItRuns)
     EXPECT_EQ(followed, "link://card");
 }
 
+TEST(Program, ASecondWindowLeavesTheStageToTheFirst)
+{
+    TemporaryRoot root;
+    Files::RootLock first;
+    EXPECT_EQ(Play({"--data", root.path.c_str()}, [] { FAIL(); }), 0);
+    Files::SetRoot(root.path);
+    EXPECT_EQ(first.Hear(), "-"); // no link
+}
+
 TEST(Program, KeepsToRealTimeWithSettings)
 {
     auto start = std::chrono::steady_clock::now();

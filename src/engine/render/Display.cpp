@@ -15,7 +15,8 @@
 
 namespace Engine {
 
-static constexpr const char *widthKey = "window.width", *heightKey = "window.height";
+static constexpr const char *widthKey = "window.width", *heightKey = "window.height",
+                            *maximizedKey = "window.maximized";
 
 static void TellSize(const Window& window)
 {
@@ -31,6 +32,8 @@ Display::Display(const std::string& title)
     _window = std::make_unique<Window>(title, size);
     if (Ref<Sprite> icon = Assets::Load<Sprite>("app_icon"); icon->texture)
         _window->SetIcon(*icon->texture);
+    if (Preferences::GetInt(maximizedKey))
+        _window->Maximize();
     TellSize(*_window);
 }
 
@@ -40,6 +43,7 @@ Display::~Display()
         return;
     Preferences::Set(widthKey, RoundToInt(_window->Size().x));
     Preferences::Set(heightKey, RoundToInt(_window->Size().y));
+    Preferences::Set(maximizedKey, int32_t(_window->IsMaximized()));
 }
 
 using KeyName = std::pair<int32_t, Key>;

@@ -33,11 +33,6 @@ static bool FindDisplay()
     return false;
 }
 
-void Window::Tell(const std::string& title, const std::string& message)
-{
-    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), message.c_str(), nullptr);
-}
-
 Window::Window(const std::string& title, Vec2 size)
 {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is told once
@@ -47,7 +42,7 @@ Window::Window(const std::string& title, Vec2 size)
     if (!FindDisplay())
         throw std::runtime_error("there is no display; --headless plays without one");
 
-    _size = FitDisplay(size);
+    _size = _newestSize = FitDisplay(size);
     _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
         RoundToInt(_size.x), RoundToInt(_size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!_window)
@@ -81,6 +76,16 @@ void Window::SetIcon(const Texture& picture)
     SDL_SetWindowIcon(_window, icon.get());
 }
 
+bool Window::IsMaximized() const
+{
+    return SDL_GetWindowFlags(_window) & SDL_WINDOW_MAXIMIZED;
+}
+
+void Window::Maximize()
+{
+    SDL_MaximizeWindow(_window);
+}
+
 void Window::BringToFront()
 {
     if (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED)
@@ -93,7 +98,7 @@ std::vector<WindowEvent> Window::TakeEvents()
     if (!(SDL_GetWindowFlags(_window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN))) {
         int width = 0, height = 0;
         SDL_GetWindowSize(_window, &width, &height);
-        _size = {width, height};
+        _size = std::exchange(_newestSize, Vec2(width, height)); // a window grows before it counts as filling
     }
     std::vector<WindowEvent> events;
     for (SDL_Event event; SDL_PollEvent(&event);) {

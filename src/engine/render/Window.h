@@ -45,12 +45,11 @@ public:
     ~Window();
     Window(const Window&) = delete;
 
-    // For a program that ends before it has a window.
-    static void Tell(const std::string& title, const std::string& message);
-
     Painter& GetPainter() const { return *_painter; }
     float Dpi() const;
     Vec2 Size() const { return _size; } // as the player chose it, also while it fills the display
+    bool IsMaximized() const;
+    void Maximize();
     void SetIcon(const Texture& picture);
     void BringToFront();
 
@@ -63,7 +62,7 @@ private:
 
     SDL_Window* _window;
     std::unique_ptr<Painter> _painter;
-    Vec2 _size;
+    Vec2 _size, _newestSize;
 };
 
 }

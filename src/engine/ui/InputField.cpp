@@ -1,10 +1,12 @@
 #include "engine/ui/InputField.h"
 
+#include "base/Post.h"
 #include "base/Utf8.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Input.h"
 #include "engine/render/Emoji.h"
 #include "engine/scene/Property.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/TextCursor.h"
 
@@ -298,6 +300,32 @@ void InputField::FollowKeys()
         Replace(_anchor, _caret, "");
     if (Input::WentDown(Key::Paste))
         Insert(App::Clipboard());
+    if (Input::WentDown(Key::Tab))
+        GoOn(Input::IsHeld(Key::Shift) ? -1 : 1);
+}
+
+bool InputField::CanBeTouched() const
+{
+    auto corners = RectOf(*this)->WorldCorners();
+    std::vector<Ref<Graphic>> graphics = GraphicsAt(UiToScreen((corners[0] + corners[2]) / 2.f));
+    return IsInteractable() && !graphics.empty() && graphics.front()->Object()->IsBelow(*Object());
+}
+
+void InputField::GoOn(int32_t way)
+{
+    Ref<Canvas> canvas = Object()->FindAbove<Canvas>();
+    if (!canvas)
+        return;
+    auto fields = canvas->Object()->FindAllBelow<InputField>(true);
+    std::erase_if(fields, [](const Ref<InputField>& field) { return !field->CanBeTouched(); });
+    auto place = std::ranges::find(fields, this, &Ref<InputField>::Get);
+    if (place == fields.end())
+        return;
+    size_t next = size_t(place - fields.begin()) + fields.size() + way;
+    Post([field = fields[next % fields.size()]] { // in the next frame, or that one would hear of the key, too
+        if (field)
+            field->Activate();
+    });
 }
 
 void InputField::Type(std::string_view character)

@@ -53,6 +53,8 @@ private:
     bool IsWelcome(std::string_view character) const;
     void Insert(std::string_view text); // as much of it as may stand there
     void FollowKeys();
+    void GoOn(int32_t way); // to the next field, or the one before
+    bool CanBeTouched() const;
     // Bytes from here on.
     void Replace(size_t from, size_t to, std::string_view text);
     // A character away, or with Ctrl a word.

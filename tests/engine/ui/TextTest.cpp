@@ -272,6 +272,27 @@ TEST_F(InputFieldTest, KeysActAsInOtherPrograms)
     Input::InjectKey(Key::Control, false);
 }
 
+TEST_F(InputFieldTest, TabGoesToTheNextThatCanBeTouched)
+{
+    std::vector<Ref<InputField>> fields{input};
+    for (float y : {-200.f, -400.f, -600.f})
+        fields.push_back(AddGraphic("more", {0, y}, {600, 100})->Object()->Add<InputField>());
+    AddGraphic("window", {0, -400}, {600, 100}); // above the third
+    driver.Tap(middle);
+    driver.Steps();
+    auto press = [&](Key key) {
+        Input::InjectKey(key, true);
+        Input::InjectKey(key, false);
+        driver.Steps(4);
+        auto edited = std::ranges::find_if(fields, &InputField::IsEditing, &Ref<InputField>::operator*);
+        return edited - fields.begin();
+    };
+    for (int32_t next : {1, 3, 0})
+        EXPECT_EQ(press(Key::Tab), next);
+    Input::InjectKey(Key::Shift, true);
+    EXPECT_EQ(press(Key::Tab), 3);
+}
+
 TEST_F(InputFieldTest, ALongLineMovesWithTheCaret)
 {
     input->Activate();
