@@ -42,7 +42,7 @@ static constexpr const char* faq = R"([
       {"type": 0, "text": "Close the game and start it again. Nearly always your purchase is there then."},
       {"type": 0, "text": "If it isn't, write to us, and we will find it."}]},
     {"id": "privacy", "title": "What do you know about me?", "keywords": "data delete privacy", "article": [
-      {"type": 0, "text": "Little, and all of it stands <a href=\"https://game.invalid/privacypolicy\">here</a>. In your account you can delete everything."}]}]}
+      {"type": 0, "text": "Little, and all of it stands <a href=\"content://pages/privacypolicy\">here</a>. In your account you can delete everything."}]}]}
 ])";
 
 List<Topic> ReadHelpDeskFaq()

@@ -171,7 +171,7 @@ TEST_F(FirstStepsTest, TheGreetingStaysWhileHeReadsTheLegalPages)
     for (float x = 40; x < 680; x += 15)
         player->Tap({x, y});
     EXPECT_THAT(std::set(App::OpenedUrls().begin(), App::OpenedUrls().end()),
-        testing::ElementsAre("https://game.invalid/privacypolicy", "https://game.invalid/terms"));
+        testing::ElementsAre("content://pages/privacypolicy", "content://pages/terms"));
     EXPECT_THAT(told, testing::ElementsAre("PrivacyPolicy", "TermsConditions"));
     EXPECT_TRUE(Waits());
 }

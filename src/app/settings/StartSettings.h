@@ -12,7 +12,7 @@ RECORD(VersionsOverrides, Record, (Map<String, String>) Overrides);
 RECORD(StartSettings, VersionsOverrides,
     (String) ContentUrl, // of the web server with the game's content; none: there is nobody to ask
     (String) UpdateUrl,  // of the page where players get the game, if nobody says a better one
-    (String) SiteUrl,    // of the game's makers, without a slash at the end: there lie its legal pages
+    (String) SiteUrl,    // without a slash at the end: there lie the legal pages, see `App::OpenUrl`
     (String) InviteUrl,  // to which players lead their friends, also without one
     (String) PictureUrl, // where the social network keeps its players' pictures, also without one
     (Secret) AttributionKey, // these open outside services; one without a key isn't started

@@ -1,6 +1,9 @@
 #include "engine/platform/App.h"
 
+#include "base/Text.h"
+#include "engine/assets/ContentFolder.h"
 #include "engine/net/Url.h"
+#include "engine/platform/Files.h"
 
 #include <SDL.h>
 
@@ -28,11 +31,20 @@ bool HasWindow()
     return SDL_WasInit(SDL_INIT_VIDEO);
 }
 
-bool MayOpen(const std::string& address)
+// What the device is asked to show. None: the address is refused.
+std::optional<std::string> ToOpen(const std::string& address)
 {
     static constexpr std::string_view allowed[] = {"http", "https", "market", "itms-apps"};
     auto url = Url::Parse(address);
-    return url && std::ranges::find(allowed, url->scheme) != std::end(allowed);
+    if (!url)
+        return {};
+    if (std::ranges::find(allowed, url->scheme) != std::end(allowed))
+        return address;
+    std::string page = url->host + url->target + ".html";
+    if (url->scheme != "content" || !Files::IsFileName(ContentFolder(), page) ||
+        !Files::Exists(ContentFolder() + "/" + page))
+        return {};
+    return "file://" + Replace(EscapeUrlData(ContentFolder() + "/" + page), "%2F", "/");
 }
 
 }
@@ -113,12 +125,13 @@ std::string& SettingsFile()
 
 bool OpenUrl(const std::string& address)
 {
-    if (!MayOpen(address)) {
+    auto opened = ToOpen(address);
+    if (!opened) {
         Console::Warn(fmt::format("an address was not opened, host {}", HostOf(address)));
         return false;
     }
     state.openedUrls.push_back(address);
-    return !HasWindow() || SDL_OpenURL(address.c_str()) == 0;
+    return !HasWindow() || SDL_OpenURL(opened->c_str()) == 0;
 }
 
 const std::vector<std::string>& OpenedUrls()

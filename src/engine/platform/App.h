@@ -64,7 +64,7 @@ std::string& InstallReferrer();
 std::string& SettingsFile();
 
 // Shows a web page or a store entry outside the game; other addresses are refused. Without a window they are
-// only noted.
+// only noted. "content://pages/terms" is `pages/terms.html` of the program's own content.
 bool OpenUrl(const std::string& address);
 const std::vector<std::string>& OpenedUrls();
 

@@ -58,11 +58,14 @@ TEST_F(AppTest, WhatTheEndIsToldIsWrittenBeforeSlowWorkEnds)
 TEST_F(AppTest, OpensOnlyPagesAndStoreEntries)
 {
     for (const char* refused : {"file:///etc/passwd", "javascript:alert(1)", "--help", "ssh://host", "",
-             "https://name:secret@host/", "https://host/\nhttps://other"})
+             "https://name:secret@host/", "https://host/\nhttps://other", "content://pages/none",
+             "content://../engine/preferences", "content://pages/%2e%2e/%2e%2e/secret"})
         EXPECT_FALSE(App::OpenUrl(refused)) << refused;
     EXPECT_TRUE(App::OpenUrl("HTTPS://host/page?a=$(id)"));
     EXPECT_TRUE(App::OpenUrl("market://details?id=game"));
-    EXPECT_THAT(App::OpenedUrls(), ElementsAre("HTTPS://host/page?a=$(id)", "market://details?id=game"));
+    EXPECT_TRUE(App::OpenUrl("content://pages/terms"));
+    EXPECT_THAT(App::OpenedUrls(),
+        ElementsAre("HTTPS://host/page?a=$(id)", "market://details?id=game", "content://pages/terms"));
 }
 
 TEST(DeviceTest, KeepsItsIdBetweenStarts)

@@ -55,8 +55,8 @@ TEST_F(SettingsWindowTest, LeadsToTheLanguagesAndTheLegalPages)
     Open();
     ASSERT_TRUE(player.Press("Privacy"));
     ASSERT_TRUE(player.Press("Terms"));
-    EXPECT_THAT(App::OpenedUrls(),
-        testing::ElementsAre("https://game.invalid/privacypolicy", "https://game.invalid/terms"));
+    EXPECT_THAT(
+        App::OpenedUrls(), testing::ElementsAre("content://pages/privacypolicy", "content://pages/terms"));
     ASSERT_TRUE(player.Press("English"));
     EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::LanguagePopup));
 }

@@ -109,7 +109,7 @@ private:
 
     void Follow(const std::string& target)
     {
-        if (target.starts_with("http"))
+        if (target.find("://") != target.npos)
             App::OpenUrl(target);
         else
             Wait(OpenQuestion(target));
