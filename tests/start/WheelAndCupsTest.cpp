@@ -52,6 +52,10 @@ struct WheelAndCupsTest : KilledGame {
     WheelAndCupsTest() : KilledGame({.queue = "{}"}) {}
 };
 
+struct NewPlayerCupsTest : KilledGame {
+    NewPlayerCupsTest() : KilledGame({.hasTutorials = true}) {}
+};
+
 struct OnlineCupsTest : OnlineGameTest {
     OnlineCupsTest()
     {
@@ -71,6 +75,16 @@ struct OnlineCupsTest : OnlineGameTest {
     int64_t Tokens() { return Get<InventoryManager>().GetItemAmount(token); }
 };
 
+}
+
+TEST_F(NewPlayerCupsTest, WhoeverHasntMetThePorterIsPaidForHisTokensWithoutAWord)
+{
+    auto tokens = [] { return GetRunning<InventoryManager>().GetItemAmount(token); };
+    int64_t given = tokens(), money = Money();
+    EXPECT_GT(given, 0);
+    Kill(25 * 3600);
+    EXPECT_EQ(tokens(), given); // of the next day
+    EXPECT_EQ(Money(), money + 2'000 * given);
 }
 
 TEST_F(WheelAndCupsTest, NoTokenFloorOrPrizeIsLostWheneverTheGameEnds)

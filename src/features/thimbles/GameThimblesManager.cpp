@@ -129,7 +129,17 @@ void GameThimblesManager::ClearInactiveThimbles()
     DateTime now = _clock->GetTime().dateTime;
     _rules.GetThimbles().RemoveWhere([&](const ThimbleDto& thimble) { return thimble.ExpiresAt < now; });
     Changed();
+    TradeUnseenTokens();
     JoinEvents();
+}
+
+// Whoever hasn't met the porter yet is paid for them without a word.
+void GameThimblesManager::TradeUnseenTokens()
+{
+    if (HasLearned(_tutorials.Get(), ThimblesButton::after))
+        return;
+    for (const EventResourceDto& resource : _settings->Get<EventResourceScopeDto>().Items)
+        _owed->Pay(Exchange(resource.Key));
 }
 
 void GameThimblesManager::JoinEvents()

@@ -23,6 +23,7 @@ class GameItemsManager;
 class GameNotifyManager;
 class GameSettingsManager;
 class HudItemsManager;
+class ITutorials;
 class InventoryManager;
 class ProfileServer;
 class RpcManager;
@@ -89,6 +90,7 @@ protected:
 private:
     void OnSecond();
     void Changed();
+    void TradeUnseenTokens();
     void JoinEvents();
     Task<> Join(Profile::ActiveThimbleEventDto active);
     ItemDefinitionList GetExchange(const String& resourceKey) const;
@@ -114,6 +116,7 @@ private:
     Inject<InventoryManager> _inventory{this};
     Inject<OwedItems> _owed{this};
     Inject<ITimer> _timer{this};
+    Inject<ITutorials> _tutorials{this};
     Inject<ProfileServer> _profileServer{this};
     Inject<RpcManager> _rpc{this};
     Inject<WindowsManager> _windows{this};

@@ -11,11 +11,13 @@ class UILinkStorageManager;
 // A button that leads to an event. Its badge counts the tokens.
 class ThimblesButton : public HudItem {
 public:
+    static constexpr TutorialType after = TutorialType::Wheel;
+
     ThimblesButton(const String& eventKey, const String& icon)
         : HudItem({.Picture = icon,
               .Priority = 2,
               .Feature = FeatureType::Thimbles,
-              .After = TutorialType::Wheel,
+              .After = after,
               .Key = eventKey})
     {}
 
