@@ -25,6 +25,7 @@ void AppExtension::Extend(IContext& context)
     context.Install<PlayerModel>();
     context.Install<ActionManager>();
     context.Install<AppStateManager>();
+    context.Install(std::make_shared<DevicePrefsFile>(Files::PersistentPath()));
     context.Install(std::make_shared<PlayerPrefsFile>(Files::PersistentPath()));
 
     context.Install<IPrefabPathProvider, PrefabPathProviderConfiguration>("prefabPathProvider");

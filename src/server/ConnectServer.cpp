@@ -10,6 +10,7 @@
 #include "server/ProfileServer.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSettingsManager.h"
+#include "server/states/GameStorageManager.h"
 
 namespace Game {
 
@@ -19,6 +20,7 @@ Routine ConnectServer::Run()
     if (!config)
         Log::Warning(LogChannel::Game, "Can't parse remote config rpc");
     _rpc->Connect(config.value_or(RpcConfig()), _account->JsonWebToken());
+    _storage->TakePlayer(_rpc->UserId());
     if (co_await _settings->Fetch() && co_await FetchStates())
         co_return;
     _rpc->GiveUp();

@@ -13,6 +13,7 @@ class BoardServer;
 class CityServer;
 class GameNotifyManager;
 class GameSettingsManager;
+class GameStorageManager;
 class IFeatures;
 class ProfileServer;
 class RpcManager;
@@ -29,6 +30,7 @@ class ConnectServer : public Flow {
     Inject<IFeatures> _features{this};
     Inject<GameNotifyManager> _notify{this};
     Inject<GameSettingsManager> _settings{this};
+    Inject<GameStorageManager> _storage{this};
     Inject<BoardServer> _boardServer{this};
     Inject<CityServer> _cityServer{this};
     Inject<ProfileServer> _profileServer{this};

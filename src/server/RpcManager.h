@@ -48,6 +48,7 @@ public:
 
     void Connect(RpcConfig config, Secret token); // whoever plays now is the player until the next start
     bool IsConnected() const { return _isConnected; }
+    int64_t UserId() const { return _userId; } // of that player
 
     // For developers: who plays from the next `Connect` on, whoever has signed in.
     void SetOverrideAccount(int64_t userId, Secret token) { _override = {userId, std::move(token)}; }

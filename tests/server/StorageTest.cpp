@@ -2,6 +2,7 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/TemporaryRoot.h"
 #include "framework/GameContext.h"
+#include "framework/preferences/PlayerPrefsFile.h"
 #include "sdk/start/KitExtension.h"
 #include "server/RpcManager.h"
 #include "server/states/StateKeeper.h"
@@ -38,6 +39,8 @@ struct StorageTest : testing::Test {
         game = std::make_unique<GameContext>();
         game->Install<KitExtension>();
         game->Install<RpcManager>();
+        game->Install(std::make_shared<DevicePrefsFile>(Files::PersistentPath()));
+        game->Install(std::make_shared<PlayerPrefsFile>(Files::PersistentPath()));
         game->Install<GameStorageManager>();
         game->Install<Dices>();
         game->Install<Chest>();
@@ -85,6 +88,30 @@ TEST_F(StorageTest, APlayerGoesOnFromWhereHeLeft)
     game->Get<GameStorageManager>()->DeleteAllStates();
     Start();
     EXPECT_EQ(Amount(), 50);
+}
+
+TEST_F(StorageTest, EachPlayerOfTheDeviceFindsHisOwnThings)
+{
+    auto enter = [this](int64_t userId) {
+        auto& storage = *game->Get<GameStorageManager>();
+        storage.TakePlayer(userId);
+        storage.Restore();
+        storage.Begin();
+        return fmt::format("{} dice, token {}, language {}", Amount(),
+            game->Get<PlayerPrefsFile>()->Get("token", 0), game->Get<DevicePrefsFile>()->Get("language", 0));
+    };
+    enter(7);
+    Throw();
+    game->Get<PlayerPrefsFile>()->SetAsync("token", 1);
+    game->Get<DevicePrefsFile>()->SetAsync("language", 2);
+    Write();
+    EXPECT_EQ(enter(8), "50 dice, token 0, language 2");
+    game->Get<PlayerPrefsFile>()->SetAsync("token", 3);
+    Write();
+    Start();
+    EXPECT_EQ(enter(7), "49 dice, token 1, language 2");
+    EXPECT_EQ(enter(8), "50 dice, token 3, language 2");
+    enter(7); // later tests begin where the last player was
 }
 
 TEST_F(StorageTest, WhatChangesTogetherIsFoundTogetherWhereverTheWritingStopped)

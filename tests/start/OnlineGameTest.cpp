@@ -18,7 +18,7 @@
 #include "start/PlayUntilAttack.h"
 
 using namespace Game;
-using testing::Contains;
+using testing::Contains, testing::HasSubstr, testing::Not;
 
 TEST_F(OnlineGameTest, GoesThroughAllStatesIntoTheLobby)
 {
@@ -196,7 +196,8 @@ TEST_F(OnlineGameTest, NobodyPlaysWithAnAccountThatCantBeSaved)
     Files::Write(Files::PersistentPath() + "/zandorra", "in the way of all that the kit keeps");
     StartGame();
     ASSERT_TRUE(
-        player.Until([&] { return std::ranges::count(player.VisibleTexts(), "No room left") > 0; }, 60));
+        player.Until([&] { return std::ranges::count(player.VisibleTexts(), "Nothing is saved") > 0; }, 60));
+    EXPECT_THAT(player.VisibleTexts(), Contains(HasSubstr("/files: ")));
     ASSERT_TRUE(player.Press("OK"));
     EXPECT_TRUE(player.Until(App::IsQuitting));
     ExpectError("zandorra");
@@ -316,7 +317,7 @@ TEST_F(OnlineGameTest, ANewGameIsNoNewStartOfTheKit)
     EXPECT_EQ(std::ranges::count(events, "SessionFinished"), 0);
 }
 
-TEST_F(OnlineGameTest, AGuestSignsInFromTheBoardAndFindsHisOtherGame)
+TEST_F(OnlineGameTest, AGuestSignsInFindsHisOtherGameAndHearsWhenHeIsSignedOut)
 {
     int64_t mira = services.accounts.Register("mira@example.com");
     StartGame();
@@ -339,6 +340,23 @@ TEST_F(OnlineGameTest, AGuestSignsInFromTheBoardAndFindsHisOtherGame)
     Press("quit");
     EXPECT_EQ(StatesUpTo("lobby"), " changeAccount" + anew);
     EXPECT_EQ(Get<IZandorraIdService>().GetAccountInternalUserId(), mira);
+
+    player.Steps(200);
+    for (int32_t attempt = 0; attempt < 4; ++attempt)
+        services.game.server.Answer({.fault = LocalServer::Reply::HangsUp});
+    Press("ROLL");
+    services.accounts.ExpireTokens(); // he has signed out on another phone
+    ExpectTrouble("connectionError", "No connection", "TRY AGAIN");
+    ExpectError("dice/roll");
+    ExpectError("v1/session");
+    player.Steps(200);
+    EXPECT_THAT(player.VisibleTexts(), Contains("You are signed out"));
+    EXPECT_THAT(player.VisibleTexts(), Not(Contains("Once more, please"))); // the guest never threw
+    Press("OK");
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    EXPECT_EQ(StatesUpTo("lobby"), anew);
+    player.Steps(200);
+    EXPECT_THAT(player.VisibleTexts(), Not(Contains("You are signed out")));
 }
 
 TEST_F(OnlineGameTest, HelpCoversTheSettingsUntilTheBackKeyLeadsOutOfIt)

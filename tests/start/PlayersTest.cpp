@@ -10,7 +10,7 @@
 #include "start/OnlineGameTest.h"
 
 using namespace Game;
-using testing::AllOf, testing::Contains, testing::ElementsAre, testing::HasSubstr;
+using testing::AllOf, testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::Not;
 
 namespace {
 
@@ -71,6 +71,25 @@ TEST_F(PlayersTest, FriendsWhoComePay)
     EXPECT_THAT(Recorder::Calls().back().arguments,
         AllOf(Contains("Let's be neighbours!"),
             Contains(HasSubstr("https://game.invalid/tarvo/addfriend/?code="))));
+}
+
+TEST_F(PlayersTest, AnotherPlayerOnTheSamePhoneBeginsWithoutTheFirstOnesThings)
+{
+    auto restart = [this] {
+        Get<AppStateManager>().SwitchToState(AppState::Restart);
+        EXPECT_EQ(StatesUpTo("lobby"), anew);
+    };
+    StartGame();
+    StatesUpTo("lobby");
+    Get<PlayerPrefsFile>().SetAsync("token_skin", 1);
+    restart();
+    EXPECT_EQ(Get<GameSkinsManager>().Chosen(), 1);
+    services.accounts.Delete(Get<IZandorraIdService>().GetAccountInternalUserId());
+    ExpectError("v1/session");
+    restart();
+    EXPECT_EQ(Get<GameSkinsManager>().Chosen(), 0);
+    player.Steps(60);
+    EXPECT_THAT(player.VisibleTexts(), Not(Contains("You are signed out"))); // a guest never was
 }
 
 TEST_F(PlayersTest, AnotherPhoneKnowsTheToken)

@@ -7,7 +7,7 @@
 #include <map>
 
 namespace ZandorraSDK {
-class PlayerPrefsFile;
+class DevicePrefsFile;
 }
 
 namespace Game {
@@ -37,7 +37,7 @@ protected:
 private:
     void Mute();
 
-    Inject<PlayerPrefsFile> _prefs{this};
+    Inject<DevicePrefsFile> _prefs{this};
     Inject<LocalizationManager> _texts{this};
     Inject<IAudioManager> _audio{this};
 

@@ -57,7 +57,7 @@ std::string MadeFolder(std::string_view name)
 
 [[noreturn]] void Fail(std::string_view attempt, const std::string& path, std::error_code error)
 {
-    throw FileError(fmt::format("cannot {} '{}': {}", attempt, path, error.message()));
+    throw FileError(fmt::format("cannot {} '{}': {}", attempt, path, error.message()), error.message());
 }
 
 void Check(const std::error_code& error, std::string_view attempt, const std::string& path)
@@ -140,8 +140,7 @@ void SetRoot(std::string folder)
     root = std::move(folder);
 }
 
-RootLock::RootLock()
-    : _file(open((MadeFolder("") + "/running").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600))
+RootLock::RootLock() : _file(open((MadeFolder("") + "/running").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600))
 {
     _isTaken = _file >= 0 && flock(_file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
     if (!_isTaken)
@@ -278,6 +277,7 @@ std::vector<std::string> List(const std::string& folder, std::string_view prefix
 
 }
 
-Engine::FileError::FileError(const std::string& problem)
-    : std::runtime_error(Replace(problem, Files::Home() + "/", "~/"))
+Engine::FileError::FileError(const std::string& problem, std::string reason)
+    : std::runtime_error(Replace(problem, Files::Home() + "/", "~/")),
+      reason(std::move(reason))
 {}

@@ -6,7 +6,10 @@ namespace Engine {
 
 class FileError : public std::runtime_error {
 public:
-    explicit FileError(const std::string& problem); // logs travel, so the user's home folder stays unnamed
+    // Logs travel, so the user's home folder stays unnamed.
+    explicit FileError(const std::string& problem, std::string reason = {});
+
+    std::string reason; // the system's own, such as "Permission denied"
 };
 
 // Plain files, from any thread. What cannot be done throws a FileError.

@@ -10,6 +10,7 @@
 #include "engine/motion/Tween.h"
 #include "game/rewards/FlyRewardsAction.h"
 #include "game/rewards/Sparks.h"
+#include "ui/popups/SystemPopup.h"
 #include "ui/widgets/UIOpenHyperlink.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -82,7 +83,7 @@ void GuideView::Leave()
 // A finger would reach what he points at.
 bool GuideView::IsInFront() const
 {
-    if (_windows->TotalOpened() > _windowsBelow)
+    if (_windows->TotalOpened() > _windowsBelow || _windows->IsOpened(SystemPopupData::Id()))
         return false;
     if (_manner == GuideManner::Light || !_target)
         return true;

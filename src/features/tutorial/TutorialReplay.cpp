@@ -16,7 +16,8 @@ namespace Game {
 
 using namespace Board;
 
-static const KitFile ticketFile{.name = "game/attack-ticket.data", .password = &KitPasswords::Core};
+static const KitFile ticketFile{
+    .name = "game/attack-ticket.data", .password = &KitPasswords::Core, .isPlayers = true};
 
 // --- What is kept
 

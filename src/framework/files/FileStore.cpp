@@ -40,6 +40,12 @@ public:
         return !std::exchange(_isBusy, true);
     }
 
+    std::string Trouble()
+    {
+        std::lock_guard lock(_mutex);
+        return _trouble;
+    }
+
     bool WriteOut()
     {
         std::lock_guard writing(_writing); // what was changed later is written later
@@ -89,8 +95,10 @@ private:
             if (file->hasCompany)
                 journal.Texts[path.substr(_folder.size())] = file->text();
         }
-        if (journal.Texts.Count() > 1 || Files::Exists(_journal)) // an old one that couldn't be finished
-            Files::Write(_journal, ToJson(journal));
+        if (journal.Texts.Count() <= 1 && !Files::Exists(_journal)) // an old one that couldn't be finished
+            return;
+        Files::CreateFolder(_folder);
+        Files::Write(_journal, ToJson(journal));
     }
 
     // Deletes last, and only when all else is written: a content may have moved from one file to another.
@@ -110,8 +118,16 @@ private:
         if (isSafe && !_journal.empty())
             Files::Delete(_journal);
         return isSafe;
-    } catch (...) {
+    } catch (const std::exception& error) {
+        return Fail(error);
+    }
+
+    bool Fail(const std::exception& error)
+    {
         Log::Exception(LogChannel::Core);
+        auto* known = dynamic_cast<const FileError*>(&error);
+        std::lock_guard lock(_mutex);
+        _trouble = known ? known->reason : error.what();
         return false;
     }
 
@@ -119,9 +135,8 @@ private:
     {
         try {
             Save(path, *file);
-        } catch (...) {
-            Log::Exception(LogChannel::Core);
-            return false;
+        } catch (const std::exception& error) {
+            return Fail(error);
         }
         std::lock_guard lock(_mutex);
         if (auto waiting = _waiting.find(path); waiting->second == file)
@@ -158,7 +173,8 @@ private:
     const std::string _journal, _folder;
     std::mutex _writing;
     std::mutex _mutex;
-    FileMap _waiting;      // what failed stays here
+    FileMap _waiting; // what failed stays here
+    std::string _trouble;
     bool _hasNews = false; // since the last try
     bool _isBusy = false;  // one writer is enough: others would only wait for it
 };
@@ -173,6 +189,11 @@ FileStore::~FileStore()
 bool FileStore::WriteOut()
 {
     return _writer->WriteOut();
+}
+
+std::string FileStore::Trouble() const
+{
+    return _writer->Trouble();
 }
 
 std::optional<std::string> FileStore::Read(const std::string& path, const AesKey* key) const

@@ -31,6 +31,8 @@ public:
     // All that still waits, before it returns. False: some text is not on the disk.
     bool WriteOut();
 
+    std::string Trouble() const; // why it isn't, such as "Permission denied"
+
     // Gives a damaged file another name, or the next write would take its place.
     void PutAside(const std::string& path);
 

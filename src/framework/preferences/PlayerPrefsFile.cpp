@@ -71,12 +71,16 @@ private:
 };
 
 PlayerPrefsFile::PlayerPrefsFile(std::string storageDirectory)
+    : PlayerPrefsFile(std::move(storageDirectory), _subPath)
+{}
+
+PlayerPrefsFile::PlayerPrefsFile(std::string storageDirectory, std::string_view subPath)
     : _root(std::move(storageDirectory)),
       _cache(std::make_shared<Cache>())
 {
     for (char slash : {'/', '\\'})
         _root.erase(_root.find_last_not_of(slash) + 1);
-    ChangeSubPath(_subPath);
+    Open(subPath);
 }
 
 PlayerPrefsFile::~PlayerPrefsFile()
@@ -87,7 +91,13 @@ PlayerPrefsFile::~PlayerPrefsFile()
 void PlayerPrefsFile::ChangeSubPath(std::string path)
 {
     _subPath = std::move(path);
-    _folder = _subPath.empty() ? _root : _root + "/" + _subPath;
+    Open(_subPath);
+    MOVED.Invoke();
+}
+
+void PlayerPrefsFile::Open(std::string_view subPath)
+{
+    _folder = subPath.empty() ? _root : fmt::format("{}/{}", _root, subPath);
     try {
         Files::CreateFolder(_folder);
     } catch (const FileError&) { // what is set lasts until the game ends

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Event.h"
 #include "base/Waits.h"
 #include "framework/preferences/BinaryJSON.h"
 
@@ -16,6 +17,8 @@ class PlayerPrefsFile : public Tracked {
 public:
     explicit PlayerPrefsFile(std::string storageDirectory);
     ~PlayerPrefsFile() override;
+
+    Event<> MOVED; // to another folder, where other facts lie
 
     // Goes on in a folder inside the storage; none: in the storage itself. Stores that are made later begin
     // there too.
@@ -43,9 +46,13 @@ public:
     bool Delete(std::string_view key); // false when there was nothing
     void Clear();                      // all keys of the present folder
 
+protected:
+    PlayerPrefsFile(std::string storageDirectory, std::string_view subPath);
+
 private:
     class Cache;
 
+    void Open(std::string_view subPath);
     std::string PathOf(std::string_view key) const;
     Task<> Load(std::string_view key);
     bool Read(std::string_view key, void* value, const ValueType& type);
@@ -56,6 +63,13 @@ private:
     std::string _root;
     std::string _folder;           // the present one
     std::shared_ptr<Cache> _cache; // those that load on a worker share it
+};
+
+// The same for what stays whoever plays, such as the language. It lies in the storage itself.
+class DevicePrefsFile final : public PlayerPrefsFile {
+public:
+    explicit DevicePrefsFile(std::string storageDirectory) : PlayerPrefsFile(std::move(storageDirectory), "")
+    {}
 };
 
 }

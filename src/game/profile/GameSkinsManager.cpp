@@ -24,8 +24,14 @@ std::span<const TokenSkin> GameSkinsManager::Skins()
 void GameSkinsManager::Initialize()
 {
     Manager::Initialize();
-    _chosen = std::clamp<int32_t>(_prefs->Get(key, 0), 0, std::size(skins) - 1);
+    Read();
+    _prefs->MOVED.Add(this, &GameSkinsManager::Read);
     _board->BUILT.Add(this, &GameSkinsManager::PutOnBoard);
+}
+
+void GameSkinsManager::Read()
+{
+    _chosen = std::clamp<int32_t>(_prefs->Get(key, 0), 0, std::size(skins) - 1);
 }
 
 void GameSkinsManager::SetState(Fetched state)

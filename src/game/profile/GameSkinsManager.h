@@ -41,6 +41,7 @@ protected:
     void Initialize() override;
 
 private:
+    void Read();
     void Keep(int32_t skin);
     void PutOnBoard();
 

@@ -6,7 +6,7 @@
 
 namespace ZandorraSDK {
 class IZandorraIdService;
-class PlayerPrefsFile;
+class DevicePrefsFile;
 class ProfilesService;
 }
 
@@ -41,7 +41,7 @@ private:
 
     Inject<FacebookManager> _facebook{this};
     Inject<IZandorraIdService> _account{this};
-    Inject<PlayerPrefsFile> _prefs{this};
+    Inject<DevicePrefsFile> _prefs{this};
     Inject<ProfilesService> _profiles{this};
     Inject<RpcManager> _rpc{this};
 };

@@ -17,6 +17,12 @@ static std::string KeyOf(const String& group, const QueueWindowSettings& window)
 void QueueHistory::Initialize()
 {
     Manager::Initialize();
+    Read();
+    _prefs->MOVED.Add(this, &QueueHistory::Read);
+}
+
+void QueueHistory::Read()
+{
     _shows = _prefs->Get<Map<String, QueueShows>>(prefsKey);
 }
 

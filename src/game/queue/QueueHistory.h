@@ -33,6 +33,7 @@ protected:
     void Initialize() override;
 
 private:
+    void Read();
     bool HasPassed(const std::string& key, int64_t minutes) const;
 
     Map<String, QueueShows> _shows; // of groups and windows

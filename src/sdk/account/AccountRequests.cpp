@@ -106,7 +106,12 @@ void AccountRequests::TakeOver(const UserResponseData& answer)
 {
     Account left = *_service->GetAccount();
     _service->SwitchAccount(answer);
-    if (left.isRegistered && left.internalUserId != answer.internalUserId)
+    Leave(left);
+}
+
+void AccountRequests::Leave(const Account& left)
+{
+    if (left.isRegistered && left.internalUserId != _service->GetAccountInternalUserId())
         _logins->SignOutFromLinkedSocialServices(left);
 }
 
@@ -192,10 +197,12 @@ Task<ServerResult> AccountRequests::LoadAccount()
 
 Task<ServerResult> AccountRequests::Reinit()
 {
-    int64_t userId = _service->GetAccountInternalUserId();
+    Account left = *_service->GetAccount();
     UserResponse answer = co_await _server->Init(true);
-    if (!answer.IsError() && userId == _service->GetAccountInternalUserId())
-        TakeOver(answer.data);
+    if (!answer.IsError() && left.internalUserId == _service->GetAccountInternalUserId()) {
+        _service->TakeStart(answer.data);
+        Leave(left);
+    }
     co_return answer;
 }
 

@@ -64,6 +64,7 @@ private:
     Task<SwitchResponse> SwitchTo(UserResponse answer, String serviceType = {});
     Task<UserResponse> Continue(Secret continueToken);
     void TakeOver(const UserResponseData& answer);
+    void Leave(const Account& left);
 
     bool IsOverlayOpen() const;
     Task<bool> MaySwitchTo(UserResponseData target);

@@ -29,9 +29,10 @@ struct ZandorraIdLocalData : Record {
     Nested<Account> account;
     List<SavedEmail> savedEmails; // the oldest first
     Nested<SavedCodeRequest> codeRequest;
+    bool isSignedOut = false; // by the server, and the player doesn't know it yet
 
     FIELDS(Record, FIELD(account, "account", leftOutWhenNull), FIELD(savedEmails, "emails", leftOutWhenNull),
-        FIELD(codeRequest, "cr", leftOutWhenNull))
+        FIELD(codeRequest, "cr", leftOutWhenNull), FIELD(isSignedOut, "so", leftOutWhenZero))
 
     // Whether there are any to choose from.
     bool HasAccounts() const { return account->isRegistered || !savedEmails.empty(); }

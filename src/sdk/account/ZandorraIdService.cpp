@@ -82,7 +82,7 @@ Task<UserResponse> ZandorraIdService::AskServer()
     _analytics->Track(answer, "init");
     bool isSamePlayer = userId == GetAccountInternalUserId(); // or has another one signed in meanwhile?
     if (!answer.IsError() && isSamePlayer)
-        SetAccount(answer.data);
+        TakeStart(answer.data);
     else if (GetAccount())
         _analytics->UpdateAccount(GetAccount(), _countryCode);
     co_return answer;
@@ -119,6 +119,22 @@ void ZandorraIdService::SetAccount(const UserResponseData& answer, const Change&
             change(data);
     });
     Announce(previousUserId);
+}
+
+void ZandorraIdService::TakeStart(const UserResponseData& answer)
+{
+    Account left = *GetAccount();
+    int32_t deletion = left.destroyAccountData->deleteDate.value_or(0);
+    bool isDeleted = deletion > 0 && deletion <= _clock->GetCurrentUnixTimeInt(); // as the player has asked
+    SetAccount(answer, [&](ZandorraIdLocalData& data) {
+        bool isOther = data.account->internalUserId != left.internalUserId;
+        data.isSignedOut |= isOther && left.isRegistered && !isDeleted;
+    });
+}
+
+void ZandorraIdService::ForgetSignOut()
+{
+    _storage->Change([](ZandorraIdLocalData& data) { data.isSignedOut = false; });
 }
 
 void ZandorraIdService::SwitchAccount(const UserResponseData& answer)

@@ -40,6 +40,12 @@ public:
     using Change = std::function<void(ZandorraIdLocalData& data)>;
     void SetAccount(const UserResponseData& answer, const Change& change = {});
 
+    // The same for the answer to a start, which may bring another player: the account was left on another
+    // device, or is no more.
+    void TakeStart(const UserResponseData& answer);
+    bool IsSignedOut() const { return _storage->Data().isSignedOut; } // and still has to hear of it
+    void ForgetSignOut();
+
     // The same for a player who signs in. No code has to be entered any more.
     void SwitchAccount(const UserResponseData& answer);
 

@@ -40,17 +40,23 @@ std::optional<AesKey> KitFiles::KeyOf(const KitFile& file)
     if (!file.password)
         return {};
     const Secret& password = _settings->Passwords.*file.password;
-    std::lock_guard lock(_mutex);
     auto [key, isNew] = _keys.try_emplace(password);
     if (isNew)
         key->second = KeyFrom(password, _settings->EncryptionStart);
     return key->second;
 }
 
+void KitFiles::SetPlayerFolder(std::string folder)
+{
+    std::lock_guard lock(_mutex);
+    _playerFolder = folder.empty() ? "" : folder + "/";
+}
+
 KitFiles::Place KitFiles::Find(const KitFile& file)
 {
     const std::string& name = _settings->IsProduction ? file.name : file.testName;
-    return {_store, _folder + name, KeyOf(file)};
+    std::lock_guard lock(_mutex);
+    return {_store, _folder + (file.isPlayers ? _playerFolder : "") + name, KeyOf(file)};
 }
 
 std::optional<std::string> KitFiles::ReadText(const KitFile& file)

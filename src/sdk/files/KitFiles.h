@@ -16,6 +16,7 @@ struct KitFile {
     std::string testName = name;               // outside of production
     Secret KitPasswords::* password = nullptr; // none: not encrypted
     JsonLayout layout = JsonLayout::Compact;
+    bool isPlayers = false; // each player of the device has one of his own
 };
 
 // What the kit keeps on the device, one value in each file:
@@ -30,6 +31,9 @@ struct KitFile {
 class KitFiles final : public Manager {
 public:
     ~KitFiles(); // when all is written, though a reader may hold the store longer
+
+    // Where the files of whoever plays now lie; none: beside those of the device.
+    void SetPlayerFolder(std::string folder);
 
     // None where there is no such file, or one that can't be read, which is kept under another name.
     template <class T> std::optional<T> Read(const KitFile& file) { return ReadAt<T>(Find(file)); }
@@ -63,6 +67,8 @@ public:
         return Workers::Run([store = _store] { return store->WriteOut(); });
     }
 
+    std::string Trouble() const { return _store->Trouble(); } // why it isn't
+
 protected:
     void Initialize() override;
 
@@ -87,6 +93,7 @@ private:
 
     std::string _folder;
     std::mutex _mutex;
+    std::string _playerFolder;
     std::map<std::string, AesKey> _keys; // by password, because making one takes its time
     std::shared_ptr<FileStore> _store;
 };

@@ -3,6 +3,7 @@
 #include "base/Console.h"
 #include "base/Waits.h"
 #include "engine/assets/Assets.h"
+#include "framework/preferences/PlayerPrefsFile.h"
 #include "server/RpcManager.h"
 
 namespace Game {
@@ -16,8 +17,9 @@ const KitFile& GameStorageManager::KitFileOf(StateFile file)
     static const auto files = [] {
         std::vector<KitFile> files;
         for (std::string_view name : names)
-            files.push_back(
-                {.name = fmt::format("game/{}-state.data", name), .layout = JsonLayout::Indented});
+            files.push_back({.name = fmt::format("game/{}-state.data", name),
+                .layout = JsonLayout::Indented,
+                .isPlayers = true});
         return files;
     }();
     return files.at(size_t(file));
@@ -35,6 +37,19 @@ void GameStorageManager::Setup(Tracked& object)
 {
     if (auto* state = dynamic_cast<IStoredState*>(&object))
         _states[state->File()] = state;
+}
+
+// The first one's things lie where they did before others could come.
+void GameStorageManager::TakePlayer(int64_t userId)
+{
+    WriteChanges(); // they are the former one's
+    constexpr std::string_view key = "first_player";
+    if (!_device->Has(key))
+        _device->SetAsync(key, userId);
+    bool isFirst = _device->Get<int64_t>(key) == userId;
+    std::string folder = isFirst ? "" : fmt::format("players/{}", userId);
+    _files->SetPlayerFolder(folder);
+    _prefs->ChangeSubPath(folder);
 }
 
 void GameStorageManager::Restore()

@@ -6,6 +6,11 @@
 
 #include <set>
 
+namespace ZandorraSDK {
+class DevicePrefsFile;
+class PlayerPrefsFile;
+}
+
 namespace Game {
 
 class RpcManager;
@@ -50,6 +55,10 @@ class GameStorageManager : public Manager, public IProcessor {
 public:
     Event<> NO_ROOM; // nothing can be stored now
 
+    // From now on the device reads and keeps what belongs to this player: the progress, the preferences and
+    // all other files that are a player's. 0: whoever plays without services.
+    void TakePlayer(int64_t userId);
+
     void Restore(); // for the offline game
     void Begin();   // an odd state doesn't keep the others from it
 
@@ -80,7 +89,9 @@ private:
     std::map<StateFile, Ref<IStoredState>> _states;
     std::set<StateFile> _changed;
 
+    Inject<DevicePrefsFile> _device{this};
     Inject<KitFiles> _files{this};
+    Inject<PlayerPrefsFile> _prefs{this};
     Inject<RpcManager> _rpc{this};
 };
 

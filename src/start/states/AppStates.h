@@ -10,8 +10,8 @@ class LocalizationManager;
 // Which contents the game has to load.
 RECORD(BundleCatalogVersionConfig, Record, (int32_t) Version);
 
-// What the player is told when the device is full.
-SystemPopupData NoRoomLeft(const LocalizationManager& texts);
+// What the player is told when the device is full, or else keeps nothing for this reason.
+SystemPopupData NothingIsSaved(const LocalizationManager& texts, const std::string& reason);
 
 // What happens in each state of the application.
 void AddStartingStates(AppStateManager& states); // up to the lobby

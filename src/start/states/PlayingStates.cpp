@@ -13,6 +13,7 @@
 #include "game/lobby/GameUIManager.h"
 #include "game/lobby/LobbySounds.h"
 #include "game/shop/LobbyIapAction.h"
+#include "sdk/account/ZandorraIdService.h"
 #include "sdk/notifications/NotificationsService.h"
 #include "sdk/shop/IapService.h"
 #include "server/BoardServer.h"
@@ -44,7 +45,8 @@ protected:
         });
         _storage->NO_ROOM.Add(this, [this] {
             if (!std::exchange(_knowsOfNoRoom, true))
-                _windows->ShowChain(NoRoomLeft(*_texts)); // after what the player has to read already
+                _windows->ShowChain(
+                    NothingIsSaved(*_texts, _files->Trouble())); // after what he has to read already
         });
         _states->SwitchToState(GameState::Load);
     }
@@ -70,6 +72,7 @@ protected:
 private:
     bool _knowsOfNoRoom = false;
 
+    Inject<KitFiles> _files{this};
     Inject<GameUIManager> _ui{this};
 };
 
@@ -87,6 +90,8 @@ class AppLobbyState : public PlayingState {
         PlayingState::OnBoardLoaded();
         if (lastSeen && lastSeen->ThrowsCount > _play->GetState()->ThrowsCount)
             TellOfLostThrows();
+        if (_account->IsSignedOut())
+            Start(TellOfSignOut());
         RunBeside(std::make_shared<LobbyVibrationAction>());
         _timer->ONE_SECOND_TICK.Add(this, [this] {
             if (_maintenance->IsMaintenanceEnabled())
@@ -103,6 +108,15 @@ class AppLobbyState : public PlayingState {
         _windows->Open(SystemPopupData{.TitleText = _texts->Get("LOST_THROWS_TITLE"),
             .DescriptionText = _texts->Get("LOST_THROWS_DESCRIPTION"),
             .ConfirmText = _texts->Get("OK")});
+    }
+
+    // He finds the town of a guest, and may wonder where his own is.
+    Routine TellOfSignOut()
+    {
+        co_await _windows->Ask(SystemPopupData{.TitleText = _texts->Get("SIGNED_OUT_TITLE"),
+            .DescriptionText = _texts->Get("SIGNED_OUT_DESCRIPTION"),
+            .ConfirmText = _texts->Get("OK")});
+        _account->ForgetSignOut();
     }
 
     // The phone's own question, once the player may be reminded and is busy with nothing else.
@@ -131,6 +145,7 @@ class AppLobbyState : public PlayingState {
 
     Inject<AppStateManager> _appStates{this};
     Inject<BoardServer> _boardServer{this};
+    Inject<ZandorraIdService> _account{this};
     Inject<GamePlayManager> _play{this};
     Inject<ITimer> _timer{this};
     Inject<ITutorials> _tutorials{this};
@@ -153,6 +168,7 @@ class AppOfflineGameState : public PlayingState {
         co_await Seconds(1);
         _settings->ReadLocal();
         _shop->StartSampleShop();
+        _storage->TakePlayer(0);
         _storage->Restore();
         _texts->SetLanguage(_choices->Language());
         LoadBoard();

@@ -4,9 +4,11 @@
 #include "app/settings/LocalizationManager.h"
 #include "app/settings/SettingsManager.h"
 #include "app/states/AppStateManager.h"
+#include "base/Format.h"
 #include "base/WhenAll.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
+#include "engine/platform/Files.h"
 #include "game/board/GameDiceStats.h"
 #include "game/profile/PlayerInfoManager.h"
 #include "game/settings/RateUsManager.h"
@@ -30,6 +32,14 @@ namespace Game {
 
 namespace {
 
+bool HasRoom()
+{
+    constexpr int64_t neededMegabytes = 100;
+    int64_t free = Device::FreeStorage();
+    Log::Info(LogChannel::Game, "[CheckAvailableFreeSpace] free_space = {}", free >> 20);
+    return free < 0 || free >> 20 >= neededMegabytes;
+}
+
 struct NextState {
     NextState(AppState state, std::any argument = {}) : State(state), Argument(std::move(argument)) {}
 
@@ -42,14 +52,15 @@ class StartingState : public StateAction {
 protected:
     virtual Task<NextState> Pass() = 0;
 
-    // Without room to save, nobody may play.
-    Task<NextState> EndWithoutRoom()
+    // Nobody may play whose account can't be saved.
+    Task<NextState> EndUnsaved()
     {
-        co_await _windows->Ask(NoRoomLeft(*_texts));
+        co_await _windows->Ask(NothingIsSaved(*_texts, _files->Trouble()));
         App::Quit();
         co_return AppState::Dispose;
     }
 
+    Inject<KitFiles> _files{this};
     Inject<PreloaderManager> _preloader{this};
     Inject<LocalizationManager> _texts{this};
 
@@ -77,17 +88,13 @@ private:
 };
 
 class AppATTState : public StartingState {
-    static constexpr int64_t neededMegabytes = 100;
-
     Task<NextState> Pass() override
     {
         _preloader->Show();
         _preloader->SetProgress(0, 0);
-        int64_t free = Device::FreeStorage();
-        Log::Info(LogChannel::Game, "[CheckAvailableFreeSpace] free_space = {}", free >> 20);
-        if (free < 0 || free >> 20 >= neededMegabytes)
+        if (HasRoom())
             co_return AppState::Zandorra;
-        co_return co_await EndWithoutRoom();
+        co_return co_await EndUnsaved();
     }
 };
 
@@ -98,12 +105,11 @@ class AppZandorraState : public StartingState {
         if (co_await _zandorra->InitCore())
             co_return AppState::ConnectServer;
         if (!co_await _files->WriteOut())
-            co_return co_await EndWithoutRoom();
+            co_return co_await EndUnsaved();
         co_return {AppState::ConnectionError, RpcNetworkState::NetworkNotReachable};
     }
 
     Inject<ZandorraManager> _zandorra{this};
-    Inject<KitFiles> _files{this};
 };
 
 class AppConnectServerState : public StartingState {
@@ -187,10 +193,12 @@ class AppLoadResourcesState : public StartingState {
 
 }
 
-SystemPopupData NoRoomLeft(const LocalizationManager& texts)
+SystemPopupData NothingIsSaved(const LocalizationManager& texts, const std::string& reason)
 {
-    return {.TitleText = texts.Get("ERROR_NO_STORAGE"),
-        .DescriptionText = texts.Get("ERROR_NO_STORAGE_TITLE_DESC"),
+    bool isFull = !HasRoom();
+    return {.TitleText = texts.Get(isFull ? "ERROR_NO_STORAGE" : "ERROR_UNSAVED"),
+        .DescriptionText = isFull ? texts.Get("ERROR_NO_STORAGE_TITLE_DESC")
+                                  : Format(texts.Get("ERROR_UNSAVED_DESC"), Files::PersistentPath(), reason),
         .ConfirmText = texts.Get("OK")};
 }
 

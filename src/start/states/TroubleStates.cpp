@@ -137,7 +137,7 @@ class AppRequirementUpdateState : public TroubleState {
     Inject<MaintenanceManager> _maintenance{this};
 };
 
-// The new player's progress lies on the services only.
+// The device had a copy of the former player's progress, which the services keep.
 class AppChangeAccountState : public StateAction {
     bool Do() override
     {

@@ -37,7 +37,7 @@ TEST_F(SettingsTest, AChoiceHoldsOnThisDevice)
     EXPECT_FALSE(Settings().IsOn(Setting::Music));
     EXPECT_TRUE(Settings().IsOn(Setting::Sound));
     EXPECT_FALSE(Settings().IsOn(Setting::Notifications));
-    EXPECT_TRUE(Get<PlayerPrefsFile>().Get("music", false)); // the file says that it is muted
+    EXPECT_TRUE(Get<DevicePrefsFile>().Get("music", false)); // the file says that it is muted
 }
 
 TEST_F(SettingsTest, ADefaultFromOutsideYieldsToThePlayer)
@@ -75,7 +75,7 @@ TEST_F(SettingsTest, ALanguageWithoutATableIsNotForgotten)
     Restart();
     EXPECT_EQ(Settings().Language(), SystemLanguage::French);
 
-    Get<PlayerPrefsFile>().SetAsync("language", String("Klingon"));
+    Get<DevicePrefsFile>().SetAsync("language", String("Klingon"));
     Restart();
     EXPECT_EQ(Settings().Language(), SystemLanguage::English);
 }
