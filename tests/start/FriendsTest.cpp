@@ -124,6 +124,24 @@ TEST_F(FriendsTest, ComeByRequestsCodesAndLinksAndMayGoAgain)
     }
 }
 
+TEST_F(FriendsTest, WhoeverHasLeftGoesFromTheList)
+{
+    ExpectError("127.0.0.1");
+    ExpectError("ends with FriendOperationResultNotFound");
+    Start();
+    Press("FRIENDS");
+    Press("My friends");
+    WaitFor("Ravi");
+    Finish([](FriendsService& friends) -> Task<bool> {
+        co_return (co_await friends.Unfriend({.UID = 1006})).Success;
+    }(Get<FriendsService>()));
+    Press("choose");
+    Press("SAY GOODBYE");
+    Press("YES");
+    auto isListed = [this] { return testing::Matches(Contains("Ravi"))(player.VisibleTexts()); };
+    EXPECT_TRUE(player.Until([&] { return !isListed(); }, 60));
+}
+
 namespace {
 
 struct InvitedGame : LocalTown, KilledGame {

@@ -247,7 +247,12 @@ Task<std::optional<List<FriendInfo>>> GameFriendsManager::GetSuggestedFriends()
 
 Task<bool> GameFriendsManager::Unfriend(int64_t userId)
 {
-    return Finish(_friends->Unfriend({.UID = userId}), FriendOperationType::Unfriend, userId, -1);
+    auto answer = co_await _friends->Unfriend({.UID = userId});
+    if (answer.Success)
+        Change(FriendOperationType::Unfriend, userId, -1);
+    else if (answer.ServerError == GameServerError::NoError) // he may have left before
+        FRIENDS_OUTDATED.Invoke();
+    co_return answer.ServerError == GameServerError::NoError;
 }
 
 Task<bool> GameFriendsManager::AcceptRequest(int64_t userId)

@@ -8,8 +8,8 @@
 #include "server/ProfileServer.h"
 
 namespace ZandorraSDK {
+class DevicePrefsFile;
 class LeaderboardService;
-class PlayerPrefsFile;
 }
 
 namespace Game {
@@ -47,6 +47,8 @@ public:
     using KnownAs = Interfaces<IStateKeeper<LadderKeys>>;
 
     Event<FriendOperationType, std::optional<int64_t>> FRIENDS_CHANGED; // and the other player
+
+    Event<> FRIENDS_OUTDATED; // the service knows better who they are
 
     // With the id of the window's opening and the number of friends.
     Event<const std::string&, int64_t> FRIENDS_FOR_ATTACK_REQUESTED;
@@ -116,7 +118,7 @@ private:
     Inject<GameStateManager> _states{this};
     Inject<LeaderboardService> _leaderboards{this};
     Inject<PlayerInfoManager> _players{this};
-    Inject<PlayerPrefsFile> _prefs{this};
+    Inject<DevicePrefsFile> _prefs{this}; // links have come before anybody plays
     Inject<RpcManager> _rpc{this};
     RemoteConfig<FriendListSettings> _settings{this, "friends_settings"};
 };

@@ -39,6 +39,7 @@ class MyFriendsMediator : public Mediator<MyFriendsTab> {
         _view->list->ROW_NEEDED.Add(this, &MyFriendsMediator::ShowPlayer);
         _view->SHOWN.Add(this, &MyFriendsMediator::ShowRanking);
         _friends->FRIENDS_CHANGED.Add(this, &MyFriendsMediator::OnFriendsChanged);
+        _friends->FRIENDS_OUTDATED.Add(this, &MyFriendsMediator::ReadAnew);
         if (_view->IsActiveAndEnabled()) // else it waits for SHOWN
             ShowRanking();
     }
@@ -105,8 +106,13 @@ class MyFriendsMediator : public Mediator<MyFriendsTab> {
         if (operation == FriendOperationType::Unfriend)
             SayGoodbye(*userId);
         else
-            _rankings[Friends].reset();
-        if (!_rankings[_view->rankings->Chosen()])
+            ReadAnew();
+    }
+
+    void ReadAnew()
+    {
+        _rankings[Friends].reset();
+        if (_view->rankings->Chosen() == Friends)
             ShowRanking();
     }
 
