@@ -2,6 +2,7 @@
 #include "app/helpers/ItemsHelper.h"
 #include "app/helpers/PriceFormat.h"
 #include "game/city/GameCityManager.h"
+#include "game/experience/PlayerExperienceManager.h"
 #include "game/items/OwedItems.h"
 #include "start/KilledGame.h"
 #include "ui/windows/WindowId.h"
@@ -54,6 +55,53 @@ struct BuildingTest : KilledGame {
         return levels;
     }
 
+    // The last building is all that is missing of the first town, and brings a level, too.
+    void BuildLast()
+    {
+        GetRunning<InventoryManager>().AddItem(MoneyItem(), 10'000'000);
+        GetRunning<PlayerModel>().SetCity(3);
+        Begin(GetRunning<GameCityManager>(), {});
+        auto& city = GetRunning<GameCityManager>();
+        while (Levels() < 8)
+            ASSERT_TRUE(city.TryUpgradeCityItem(UnfinishedItem().Key));
+        auto& levels = GetRunning<PlayerExperienceManager>();
+        auto state = *levels.GetState();
+        state.Experience = levels.GetNextLevel()->Points - 1;
+        Begin(levels, std::move(state));
+        Rest();
+        ASSERT_TRUE(player->Press("BUILD"));
+        std::string price = PriceFormat::Format(UnfinishedItem().UpgradeCost, 4);
+        ASSERT_TRUE(player->Until([&] { return player->Press(price); })) << price;
+    }
+
+    CityItemInfo UnfinishedItem()
+    {
+        auto items = GetRunning<GameCityManager>().GetCityItemsInfoList();
+        return *std::ranges::find_if_not(items, &CityItemInfo::IsFinished);
+    }
+
+    template <class Keeper> void Begin(Keeper& keeper, typename Keeper::State state)
+    {
+        keeper.SetState(std::move(state));
+        static_cast<IStoredState&>(keeper).Begin();
+    }
+
+    // For how long the party has the screen to itself, until the map opens.
+    float SecondsOfParty()
+    {
+        auto& windows = GetRunning<WindowsManager>();
+        int32_t frames = 0;
+        for (int32_t i = 0; !windows.IsOpened(WindowId::MapWindow) && i < 600; ++i) {
+            if (windows.TotalOpened() > 0 && !windows.IsOpened(WindowId::CityWindow) &&
+                !player->Press("COLLECT"))
+                player->Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+            player->Steps();
+            bool isSeen = std::ranges::count(player->VisibleTexts(), "District built!") > 0;
+            frames += isSeen && windows.TotalOpened() == 0;
+        }
+        return 0.1f * float(frames);
+    }
+
     int32_t steps = 0;
 };
 
@@ -76,4 +124,21 @@ TEST_F(BuildingTest, ADistrictGrowsByTouchThoughTheGameIsKilledAfterEachStep)
         Rest();
     }
     EXPECT_EQ(Levels(), 0);
+}
+
+TEST_F(BuildingTest, NoLevelHidesThePartyOfATown)
+{
+    player->Steps(20);
+    for (bool isKilled : {false, true}) {
+        Rest();
+        BuildLast();
+        ASSERT_TRUE(player->Until(
+            [] { return GetRunning<WindowsManager>().IsOpened(WindowId::ExperienceUpgradePopup); }));
+        if (isKilled) { // the party is still to come
+            Kill();
+            Rest();
+            ASSERT_TRUE(player->Press("BUILD"));
+        }
+        EXPECT_GT(SecondsOfParty(), 1) << isKilled;
+    }
 }

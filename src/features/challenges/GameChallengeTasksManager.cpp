@@ -18,6 +18,7 @@
 #include "server/ProfileServer.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSettingsManager.h"
+#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
@@ -146,7 +147,10 @@ Task<> GameChallengeTasksManager::HandOver(Challenge over)
     if (won.empty())
         co_return;
     prizes.Items = _items->Owe(won);
-    co_await Until([this] { return _states->Current() == GameState::Idle; });
+    co_await Until([this] {
+        return _states->Current() == GameState::Idle && _windows->TotalOpened() == 0 &&
+               !_queue->HaveActiveShowingQueue();
+    });
     _queue->TryShowInQueue(std::move(prizes));
 }
 

@@ -24,6 +24,7 @@ class GameStateManager;
 class HudItemsManager;
 class ProfileServer;
 class RpcManager;
+class WindowsManager;
 class WindowsQueueManager;
 
 // Events that last a day or so. A player who does enough of the tasks gets a main reward, chosen among
@@ -109,6 +110,7 @@ private:
     Inject<ProfileServer> _profileServer{this};
     Inject<WindowsQueueManager> _queue{this};
     Inject<RpcManager> _rpc{this};
+    Inject<WindowsManager> _windows{this};
 };
 
 }

@@ -72,27 +72,32 @@ Task<> GameCityState::Build()
     }
 }
 
+// The last building may have brought a level, which is celebrated first. Then the party has the screen to
+// itself until the map opens.
 Task<> GameCityState::FinishDistrict()
 {
+    co_await Until([this] { return !_queue->HaveActiveShowingQueue(); });
+    if (!_city->IsCompleted()) // others have damaged it meanwhile
+        co_return;
     AudioHelper::TriggerPlay(AudioTrigger::MetaDistrictComplete);
     _lobby->ShowHud(false);
     _scene->Celebrate();
     co_await SecondsOrTap(1.5);
-    _scene->party->HideRibbon(); // the counters come back there
-    _lobby->ShowHud(true);
-    co_await Until([this] { return !_queue->HaveActiveShowingQueue(); }); // it celebrates new levels
     co_await _states->Interlude(InterludeMoment::DistrictBuilt);
 
     int32_t city = _player->City();
     auto safe = _city->CompleteCity();
-    if (!safe) // others have just damaged it
+    if (!safe) { // others have just damaged it
+        _lobby->ShowHud(true);
         co_return ShowStreet();
+    }
     _board->ShowSurroundings();
     _isNewLocation =
         _visuals->GetCityInfo(city).LocationId != _visuals->GetCityInfo(_player->City()).LocationId;
     auto map = _windows->Ask(MapWindowData{.FinishedCity = city, .Safe = *safe});
     co_await Seconds(0.5); // until it hides everything
     Destroy(_scene->Object());
+    _lobby->ShowHud(true);
     co_await map;
 }
 

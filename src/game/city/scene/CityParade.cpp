@@ -9,6 +9,7 @@
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
 #include "game/places/GameCityVisualManager.h"
+#include "ui/core/UILinkStorageManager.h"
 #include "ui/windows/ModuleManager.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -100,6 +101,7 @@ class CityParadeMediator : public Mediator<CityParade> {
         for (const CityItemInfo& item : _items)
             ShowDriver(item);
         _city->ON_CHANGE.Add(this, &CityParadeMediator::OnChange);
+        _links->Link(UILinkKey::CityParty_Speech, _view->party->speech);
         GoOn();
     }
 
@@ -244,6 +246,7 @@ class CityParadeMediator : public Mediator<CityParade> {
     Inject<GameCityManager> _city{this};
     Inject<GameCityVisualManager> _visuals{this};
     Inject<PlayerModel> _player{this};
+    Inject<UILinkStorageManager> _links{this};
     Inject<WindowsManager> _windows{this};
 };
 

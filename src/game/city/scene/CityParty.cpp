@@ -35,12 +35,6 @@ void CityPartyView::Begin(const Ref<Transform>& star)
     }
 }
 
-void CityPartyView::HideRibbon()
-{
-    Tween::KillAll(ribbon);
-    Tween::MoveAnchored(ribbon, Axis::Y, above, 0.3f);
-}
-
 void CityPartyView::OnLateUpdate()
 {
     if (_star)
@@ -152,6 +146,7 @@ void CityPartyView::Build(Engine::Build& b)
          b.Box("safe", Fill(), [&] {
               b.Box("ribbon", Top(-ribbonTop).Sized(860, 180),
                   [&] { b.Ribbon("title", Fill(), "CITY_DISTRICT_DONE", Theme::grape); });
+              b.Box("speech", Bottom(100).Sized(1030, 106));
           }).With<SafeArea>();
      }).Hidden();
 }

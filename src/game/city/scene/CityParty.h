@@ -19,9 +19,9 @@ public:
     SLOTS(LayoutRect, fireworks, 3); // the last one round the landmark's star
     SLOTS(Particles, sparks, 3);
     SLOT(LayoutRect, ribbon);
+    SLOT(LayoutRect, speech); // where somebody may say something without hiding the party
 
     void Begin(const Ref<Transform>& star);
-    void HideRibbon();
     void OnLateUpdate() override;
 
     static void Build(Engine::Build& b);
