@@ -47,6 +47,7 @@ void CommunityChestMediator::Bind()
     _timer->ONE_SECOND_TICK.Add(this, &CommunityChestMediator::OnSecond);
     _boardView->touch->ON_COMMUNITY_CHEST_CLICK.Add(this, &CommunityChestMediator::OnClick);
     _links->Link(UILinkKey::Board_CommunityChest, _view);
+    _view->eye = _boardView->camera->Object()->Get<Camera>();
     ShowContent(false);
 }
 

@@ -5,9 +5,11 @@
 #include "game/ads/MorvikAd.h"
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/CameraActions.h"
+#include "game/board/scene/CommunityChestView.h"
 #include "game/board/scene/Mobs.h"
 #include "game/board/scene/SpawnObjectsAction.h"
 #include "game/board/scene/ThrowDicesAction.h"
+#include "game/cells/GameCommunityChestManager.h"
 #include "game/places/Models.h"
 #include "ui/core/InputManager.h"
 
@@ -157,6 +159,26 @@ TEST_F(BoardSceneTest, TheBirdHasOtherFeathers)
         worn.insert((*feathers.begin())->Name());
     }
     EXPECT_THAT(worn, testing::ElementsAre("Morvik_01", "Morvik_02", "Morvik_03"));
+}
+
+// The buttons at both sides are 190 units wide.
+TEST_F(BoardSceneTest, TheVansSumAndTheBirdsSignCanBeReadFromEachCell)
+{
+    const Ref<CommunityChestView>& van = view->environment->communityChest;
+    Get<GameCommunityChestManager>().AddItems({{MoneyItem(), 3'730'000}}, 1);
+    view->mascot->StartFly(Get<GameCameraManager>().Touch());
+    Seconds(5);
+    float column = 190.f * float(Screen::Width()) / 1080;
+    for (int32_t cell = 0; cell < BoardHelper::boardSize; cell += 3) {
+        Get<GameCameraManager>().FocusCameraOnCell(cell, {.seconds = 0, .clampEnd = true});
+        Seconds(1);
+        for (const Ref<Transform>& sign :
+            {van->moneyText->GetTransform(), view->mascot->reward->GetTransform()}) {
+            float x = OnScreen(sign).x;
+            EXPECT_GT(x, column + 20) << cell;
+            EXPECT_LT(x, float(Screen::Width()) - column - 20) << cell;
+        }
+    }
 }
 
 TEST_F(BoardSceneTest, TheBirdCanBeSentAway)

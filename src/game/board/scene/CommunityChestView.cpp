@@ -2,8 +2,20 @@
 
 #include "app/helpers/PriceFormat.h"
 #include "engine/motion/Tween.h"
+#include "game/board/scene/GameCameraManager.h"
 
 namespace Game {
+
+void CommunityChestView::OnLateUpdate()
+{
+    constexpr float halfSign = 0.4f;
+    if (!eye)
+        return;
+    Vec3 place = eye->WorldToScreen(GetTransform()->Position());
+    float margin = GameCameraManager::ButtonsWidth(*eye) + halfSign * eye->PixelsPerUnit(place.z);
+    place.x = std::clamp(place.x, margin, std::max(eye->PictureSize().x - margin, margin));
+    signs->GetTransform()->SetPosition(eye->ScreenToWorld(place));
+}
 
 void CommunityChestView::SetContentEnabled(bool isEnabled, bool animated)
 {

@@ -15,9 +15,13 @@ public:
     SLOT(WorldText, moneyText);
     SLOT(SceneObject, openSign);
 
+    Ref<Camera> eye; // for which the signs keep clear of the screen's edges and their buttons
+
     void SetContentEnabled(bool isEnabled, bool animated);
     void SetMoneyText(int64_t money, bool animated); // animated: counts from the number that it shows
     void SetMoneyObjectsEnabled(int32_t count);
+
+    void OnLateUpdate() override;
 
 private:
     int64_t _money = 0;

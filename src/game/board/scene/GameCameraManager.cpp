@@ -46,6 +46,11 @@ Ref<TouchCamera> GameCameraManager::Touch() const
     return _boardView->camera->Object()->Get<TouchCamera>();
 }
 
+float GameCameraManager::ButtonsWidth(const Camera& camera)
+{
+    return 190 * camera.PictureSize().y / Canvas::SizeOnScreen().y;
+}
+
 void GameCameraManager::FitScreen()
 {
     Vec2 screen = Canvas::SizeOnScreen();

@@ -50,6 +50,9 @@ public:
     void FocusCameraOnTarget(const Vec3& target, FocusOptions options);
     void FocusCameraOnCell(int32_t cell, const FocusOptions& options); // looks a little ahead of the cell
 
+    // How many pixels at each side of the board lie behind the lobby's columns of buttons.
+    static float ButtonsWidth(const Camera& camera);
+
     void SaveCameraZoom() { _lastZoom = CurrentCamZoom(); }
     float GetSavedZoom() const { return _lastZoom ? _lastZoom : CurrentConfig().CamZoomOnToken; }
 

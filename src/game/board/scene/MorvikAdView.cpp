@@ -6,14 +6,14 @@
 #include "engine/assets/Views.h"
 #include "engine/motion/Tween.h"
 #include "engine/platform/Screen.h"
-#include "engine/ui/Canvas.h"
+#include "game/board/scene/GameCameraManager.h"
 #include "game/places/Models.h"
 
 namespace Game {
 
 static constexpr float height = 3;
 static constexpr const char* usualPlumage = "Morvik_01";
-static constexpr float flySeconds = 3; // for coming, going and following the player
+static constexpr float flySeconds = 3; // for coming and going
 
 void MorvikAdView::Wear(const std::string& name)
 {
@@ -82,20 +82,23 @@ Routine MorvikAdView::FollowPath()
     Turn(-1);
     co_await Tween::Move(this, GetPlaceBeside(0), flySeconds).With(Ease::OutCubic);
     Tween::Fade(reward, 1, 1);
-    for (;;) {
-        co_await Wander();
-        co_await Tween::Move(this, GetPlaceBeside(0), flySeconds).With(Ease::InOutSine);
-    }
+    co_await Wander();
 }
 
-// Until the player has moved on.
+// When the player moves on, the sign follows at once, so that it can always be read.
 Routine MorvikAdView::Wander()
 {
-    constexpr float topSpeed = 0.6f, acceleration = 0.5f, radius = 2.2f;
+    constexpr float topSpeed = 0.6f, acceleration = 0.5f, radius = 2.2f, tolerance = 0.1f,
+                    followSeconds = 0.4f;
     const Vec3 boardCenter(0, 0, -3), up(0, height, 0);
     RouteHelper route(GetTransform()->Position() - up, GetZone());
     float speed = 0;
-    for (; !_isIdle || IsSeen(); co_await NextFrame()) {
+    for (;; co_await NextFrame()) {
+        Vec3 inZone = NearestInZone(GetTransform()->Position());
+        if (_isIdle && distance(GetTransform()->Position(), inZone) > tolerance) {
+            co_await Tween::Move(this, inZone, followSeconds).With(Ease::OutCubic);
+            route = RouteHelper(inZone - up, GetZone());
+        }
         speed += (topSpeed - speed) * std::min(1.f, acceleration * Time::Delta());
         if (auto ground = route.GetNextRoutePos(speed * Time::Delta())) {
             Vec3 way = *ground + up - GetTransform()->Position();
@@ -151,12 +154,11 @@ Rect MorvikAdView::GetSky(float aside) const
 // The mascot may fly in this rectangle, so that its sign hangs between the HUD's strip and its buttons.
 Rect MorvikAdView::GetZone() const
 {
-    constexpr float column = 190, halfSign = 1.2f;
+    constexpr float halfSign = 1.2f;
     const Camera& camera = *_eye->Object()->Get<Camera>();
     Rect sky = GetSky(0);
     float distance = camera.WorldToScreen({sky.Center().x, height, sky.y}).z;
-    float unit = camera.PictureSize().y / Canvas::SizeOnScreen().y;
-    return GetSky(column * unit + halfSign * camera.PixelsPerUnit(distance));
+    return GetSky(GameCameraManager::ButtonsWidth(camera) + halfSign * camera.PixelsPerUnit(distance));
 }
 
 Vec3 MorvikAdView::GetPlaceBeside(float widths) const
@@ -165,13 +167,11 @@ Vec3 MorvikAdView::GetPlaceBeside(float widths) const
     return {zone.Center().x + widths * zone.width, height, zone.Center().y + (widths ? zone.height / 3 : 0)};
 }
 
-bool MorvikAdView::IsSeen() const
+Vec3 MorvikAdView::NearestInZone(const Vec3& place) const
 {
-    constexpr float size = 1;
-    const Camera& camera = *_eye->Object()->Get<Camera>();
-    Vec3 place = camera.WorldToScreen(GetTransform()->Position());
-    Vec2 margin(size * camera.PixelsPerUnit(place.z));
-    return Rect::Between(Screen::Area().Min() - margin, Screen::Area().Max() + margin).Contains(place);
+    Rect zone = GetZone();
+    Vec2 nearest = clamp(Vec2(place.x, place.z), zone.Min(), zone.Max());
+    return {nearest.x, place.y, nearest.y};
 }
 
 // --- How it looks

@@ -40,7 +40,7 @@ private:
     Rect GetSky(float aside) const;
     Rect GetZone() const;
     Vec3 GetPlaceBeside(float widths) const; // so many zones to the right of the middle
-    bool IsSeen() const;
+    Vec3 NearestInZone(const Vec3& place) const;
 
     Ref<TouchCamera> _eye;
     RoutineHandle _flight;
