@@ -1,11 +1,13 @@
 #include "features/tutorial/BoardTutorials.h"
 
+#include "base/Find.h"
 #include "base/Waits.h"
 #include "features/tutorial/GuideView.h"
 #include "features/tutorial/TutorialManager.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/board/scene/CommunityChestView.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/GameCameraManager.h"
 #include "game/cells/GameCommunityChestManager.h"
@@ -34,10 +36,10 @@ Routine BetTutorial::Run()
 
 // --- Things on the board
 
-Task<> SightTutorial::LookAt(Ref<Component> thing, float zoom, float seconds)
+Task<> SightTutorial::LookAt(Vec3 place, float zoom, float seconds)
 {
     _zoom = _camera->CurrentCamZoom();
-    _camera->FocusCameraOnTarget(thing->GetTransform()->Position(), {.zoom = zoom, .seconds = seconds});
+    _camera->FocusCameraOnTarget(place, {.zoom = zoom, .seconds = seconds});
     co_await Seconds(seconds);
 }
 
@@ -60,7 +62,8 @@ Routine ShieldsTutorial::Run()
     Report(0, "Shield_started");
     if (auto cell = FindShield()) {
         _shields->ShowShields(_play->Game().GetLiveState().Shields->Cells);
-        co_await LookAt(_board->GetCellView(*cell), _camera->CurrentConfig().CamZoomTutorialShield, 0.5f);
+        co_await LookAt(_board->GetCellView(*cell)->GetTransform()->Position(),
+            _camera->CurrentConfig().CamZoomTutorialShield, 0.5f);
         Report(2, "Shield_01");
         Say("TUTORIAL_SHIELD_02");
         co_await Listen(_board->GetCellView(*cell));
@@ -115,12 +118,32 @@ Task<bool> StarsTutorial::ShowStar()
     auto cell = FindStar();
     if (!cell)
         co_return false;
-    co_await LookAt(_board->GetCellView(*cell), _camera->CurrentConfig().CamZoomOnStar, 1);
+    _shops = FindShopsLike(*cell);
+    Vec3 first = _shops.front()->GetTransform()->Position(), last = _shops.back()->GetTransform()->Position();
+    co_await LookAt(Mix(first, last, 0.5f), _camera->CurrentConfig().CamZoomOnToken, 1);
     Report(40, "Dialog_started_3");
+    Guide().companions.assign(_shops.begin(), _shops.end());
+    Guide().thingSize = 190;
+    MarkShops(true);
     Say("TUTORIAL_STARS_03");
     co_await Listen(_board->GetCellView(*cell));
+    MarkShops(false);
     LookBack(1);
     co_return true;
+}
+
+void StarsTutorial::MarkShops(bool areMarked)
+{
+    for (const Ref<BaseCellView>& shop : _shops) {
+        if (shop)
+            shop->glow->SetActive(areMarked);
+    }
+}
+
+void StarsTutorial::Dispose()
+{
+    MarkShops(false);
+    SightTutorial::Dispose();
 }
 
 // The one that the rules had planned, else the nearest one on either side of the token.
@@ -146,6 +169,18 @@ std::optional<int32_t> StarsTutorial::FindStar() const
         }
     }
     return {};
+}
+
+// All of its colour, which win a spin together.
+std::vector<Ref<BaseCellView>> StarsTutorial::FindShopsLike(int32_t cell) const
+{
+    const auto& groups = _play->Game().GetConfig().Stars->Groups;
+    const auto* group =
+        FindFirst(groups, [cell](const Board::StarsGroupDto& group) { return group.Cells.Contains(cell); });
+    std::vector<Ref<BaseCellView>> shops;
+    for (int32_t shop : group ? group->Cells : List<int32_t>{cell})
+        shops.push_back(_board->GetCellView(shop));
+    return shops;
 }
 
 // --- Out of dice
@@ -187,8 +222,9 @@ Routine ChestTutorial::Run()
 {
     co_await Seconds(1);
     Save(1);
-    Ref<Component> van = _links->GetComponent(UILinkKey::Board_CommunityChest);
-    co_await LookAt(van, 4, 0.6f);
+    auto van = _links->GetComponent<CommunityChestView>(UILinkKey::Board_CommunityChest);
+    co_await LookAt(van->GetTransform()->Position(), 4, 0.6f);
+    Guide().companions = {van->openSign->GetTransform()};
     Report(10, "Common_Treasury_01");
     Say("TUTORIAL_COMMON_TREASURY_01");
     co_await Listen(van);
@@ -205,6 +241,7 @@ Routine DistrictTutorial::Run()
 {
     Report(0, "District_started");
     Save(1);
+    Guide().covered = _links->GetComponent(UILinkKey::CityParty_Speech);
     Say("TUTORIAL_DISTRICT");
     Guide().ThrowConfetti();
     co_await Listen();

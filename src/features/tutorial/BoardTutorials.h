@@ -4,6 +4,7 @@
 
 namespace Game {
 
+class BaseCellView;
 class GameBoardManager;
 class GameCameraManager;
 class GameCityManager;
@@ -25,7 +26,7 @@ class BetTutorial : public Tutorial {
 // Moves the camera to a thing on the board, and back to the token.
 class SightTutorial : public Tutorial {
 protected:
-    Task<> LookAt(Ref<Component> thing, float zoom, float seconds);
+    Task<> LookAt(Vec3 place, float zoom, float seconds);
     void LookBack(float seconds);
 
     Inject<GameBoardManager> _board{this};
@@ -53,6 +54,11 @@ protected:
 private:
     Routine Run() override;
     std::optional<int32_t> FindStar() const;
+    std::vector<Ref<BaseCellView>> FindShopsLike(int32_t cell) const;
+    void MarkShops(bool areMarked);
+    void Dispose() override;
+
+    std::vector<Ref<BaseCellView>> _shops; // that it speaks of
 
     Inject<GamePlayManager> _play{this};
 };

@@ -100,14 +100,24 @@ bool GuideView::IsInFront() const
 // Things on the board have no edges.
 Rect GuideView::RectOfThing(const Component& thing) const
 {
-    constexpr Vec2 size(300, 300);
+    const Vec2 size(thingSize);
     Ref<LayoutRect> rect = RectOf(thing);
-    if (!rect) {
+    if (!rect || !rect->RootCanvas()) {
         Vec2 place = GetTransform()->ToLocal(PlaceOnCanvas(*thing.GetTransform()));
         return Rect::Between(place - size / 2.f, place + size / 2.f);
     }
     auto corners = rect->WorldCorners();
     return Rect::Between(GetTransform()->ToLocal(corners[0]), GetTransform()->ToLocal(corners[2]));
+}
+
+Rect GuideView::TargetRect() const
+{
+    Rect all = RectOfThing(*_target);
+    for (const Ref<Component>& companion : companions) {
+        Rect more = companion ? RectOfThing(*companion) : all;
+        all = Rect::Between(min(all.Min(), more.Min()), max(all.Max(), more.Max()));
+    }
+    return all;
 }
 
 void GuideView::OnLateUpdate()
@@ -125,7 +135,7 @@ void GuideView::OnLateUpdate()
     veil->isClosed = _manner != GuideManner::Hint && isInFront && (isSeen || Time::Now() < _restEnd);
     if (!isSeen)
         return;
-    bool showsAll = !_target && !covered; // he speaks of the whole picture
+    bool showsAll = !_target; // he speaks of the whole picture
     veil->SetAlpha(_manner == GuideManner::Hint ? 0 : showsAll ? 0.06f : 0.55f);
     Rect target = _target ? TargetRect() : Rect();
     LightUp(target);

@@ -54,6 +54,10 @@ public:
     SLOT(Text, legal);
     SLOT(CanvasGroup, more);
 
+    std::vector<Ref<Component>> companions; // that belong to the target and are lit with it
+
+    float thingSize = 300; // of each thing on the board
+
     // If all else has to be seen, the fox only holds a strip of paper over these words.
     Ref<Component> covered;
 
@@ -72,7 +76,7 @@ public:
 
 private:
     bool IsInFront() const;
-    Rect TargetRect() const { return RectOfThing(*_target); }
+    Rect TargetRect() const;
     Rect RectOfThing(const Component& thing) const;
     void LightUp(const Rect& target);
     void PlaceFox(const Rect& target);

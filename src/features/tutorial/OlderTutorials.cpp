@@ -271,6 +271,7 @@ class OlderDistrictTutorial : public Tutorial {
     Routine Run() override
     {
         Report(0, "District_started");
+        Guide().covered = _links->GetComponent(UILinkKey::CityParty_Speech);
         Say("TUTORIAL_DISTRICT");
         Guide().ThrowConfetti();
         co_await Listen();
