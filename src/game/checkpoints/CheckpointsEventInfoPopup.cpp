@@ -49,8 +49,8 @@ class CheckpointsEventInfoPopupMediator
     : public WindowMediator<CheckpointsEventInfoPopupView, CheckpointsEventInfoPopupData> {
     void Bind() override
     {
-        _timer->ONE_SECOND_TICK.Add(this, [this] {
-            if (!_checkPoints->HasActiveEvent())
+        _timer->ONE_SECOND_TICK.Add(this, [this, event = _checkPoints->GetState()->MilestoneRootKey] {
+            if (!_checkPoints->IsActive(event))
                 Close();
         });
         _view->panel->button->CLICKED.Add(this, &CheckpointsEventInfoPopupMediator::Close); // to the fair

@@ -64,13 +64,14 @@ class CheckpointsEventWindowMediator
                     _tooltips->ShowTooltip<RewardsTooltipView>({.Target = _view->mainPrize->Object()}))
                 tooltip->SetItems(_items->ToRewards(_checkPoints->GetCheckPoints().back().RewardItems));
         });
+        _event = _checkPoints->GetState()->MilestoneRootKey;
         ShowTimeUntil(_checkPoints->GetEnd());
         Start(ShowSteps());
     }
 
     void OnSecond() override
     {
-        if (!_checkPoints->HasActiveEvent())
+        if (!_checkPoints->IsActive(_event))
             return Close();
         TimedMediator::OnSecond();
     }
@@ -117,6 +118,8 @@ class CheckpointsEventWindowMediator
         step.sign->GetTransform()->SetLocalScale({});
         Tween::Scale(step.sign, ahead == 0 ? 1.2f : 1, 0.3f).With(Ease::OutBack);
     }
+
+    String _event; // that it shows
 
     Inject<GameCheckPointsManager> _checkPoints{this};
     Inject<GameItemsManager> _items{this};

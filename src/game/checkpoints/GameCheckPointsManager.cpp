@@ -33,6 +33,8 @@ void GameCheckPointsManager::Initialize()
     _board->BUILT.Add(this, [this] {
         ShowPoints(GetState()->ProgressCounter);
         _items->AddItems(CollectCheckpoints()); // the last game ended before the player got them
+        if (HasRunOut())
+            Start(BeginNext());
         PutOnBoard(_play->Game().GetLiveState().EventPoints->Cells);
     });
     _features->STATE_CHANGED.Add(this, [this](FeatureType feature) {
@@ -49,8 +51,8 @@ void GameCheckPointsManager::Initialize()
 void GameCheckPointsManager::OnBegin(State newest)
 {
     Take(std::move(newest));
-    bool isOver = GetState()->FinishAt < _clock->GetCurrentUnixTimeInt();
-    if (isOver && HasPaidAll() && _gameEvents->GetDay())
+    if (HasRunOut() &&
+        !HasReward(GetState()->ProgressCounter)) // else it is paid first, once the board is built
         Take({.MilestoneRootKey = FindNext(), .FinishAt = forEver});
     _shownPoints = GetState()->ProgressCounter;
 }
@@ -64,6 +66,13 @@ void GameCheckPointsManager::Take(State newest)
     config.Targets = segment.CheckPointTargets;
     std::ranges::stable_sort(config.CheckPoints, {}, &MilestoneCheckPointDto::AggregatedPoints);
     _rules.Init(std::move(config), std::move(newest));
+}
+
+// Where services begin the next event, they say so.
+bool GameCheckPointsManager::HasRunOut() const
+{
+    return !GetCheckPoints().empty() && GetState()->FinishAt < _clock->GetCurrentUnixTimeInt() &&
+           _gameEvents->GetDay();
 }
 
 bool GameCheckPointsManager::HasPaidAll() const
@@ -105,15 +114,20 @@ const MilestoneCheckPointSegmentDto* GameCheckPointsManager::FindSegment(const S
 
 void GameCheckPointsManager::OnSecond()
 {
-    auto today = GetEnd() || !HasPaidAll() ? std::nullopt : _gameEvents->GetDay();
-    if (today) {
-        State state = *GetState();
-        state.FinishAt = today->FinishAt.ToUnixSeconds();
-        _rules.Init(_rules.GetConfig(), state);
-        Changed();
-    }
+    if (auto today = _gameEvents->GetDay(); today && HasActiveEvent())
+        EndBy(HasPaidAll() ? today->FinishAt : today->StartsAt + TimeSpan::FromDays(7));
     if (std::exchange(_isRunning, HasActiveEvent()) && !_isRunning)
         Start(BeginNext());
+}
+
+void GameCheckPointsManager::EndBy(DateTime latest)
+{
+    State state = *GetState();
+    if (state.FinishAt <= latest.ToUnixSeconds())
+        return;
+    state.FinishAt = latest.ToUnixSeconds();
+    _rules.Init(_rules.GetConfig(), state);
+    Changed();
 }
 
 // If there is a service, only the service knows what comes next.

@@ -37,8 +37,8 @@ struct CheckPointStretch {
 };
 
 // The event on the board, such as a fair. Its points lie on the cells, and some games pay them, too. At
-// certain numbers of points there are checkpoints, each with a reward. Without services the next event begins
-// on the day after the last reward, so that none is missed.
+// certain numbers of points there are checkpoints, each with a reward. Without services an event lasts a
+// week, and the next one begins earlier if the player has won all rewards.
 class GameCheckPointsManager : public StateKeeper<Profile::CheckPointsState, StateFile::CheckPoints>,
                                public IBoardEvent {
 public:
@@ -51,7 +51,11 @@ public:
     }
 
     bool HasActiveEvent() const;
-    std::optional<int64_t> GetEnd() const; // in Unix seconds; none: it stays
+    bool IsActive(const String& event) const
+    {
+        return HasActiveEvent() && GetState()->MilestoneRootKey == event;
+    }
+    std::optional<int64_t> GetEnd() const; // in Unix seconds; none: that is not known yet
     std::string GetTimeLeft() const;
     CheckPointStretch GetStretch(int64_t points) const;
     bool IsCompleted() const override { return !GetStretch(GetState()->ProgressCounter).Next; }
@@ -90,6 +94,8 @@ private:
     void Take(State newest);
     const Profile::MilestoneCheckPointSegmentDto* FindSegment(const State& state) const;
     void OnSecond();
+    void EndBy(DateTime latest);
+    bool HasRunOut() const;
     bool HasPaidAll() const;
     String FindNext() const;
     Routine BeginNext();

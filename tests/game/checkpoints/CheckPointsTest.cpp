@@ -1,6 +1,8 @@
 #include "game/BoardFixture.h"
 #include "game/board/playback/GameBoardAction.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
+#include "sdk/time/INtpTimer.h"
+#include "server/RpcManager.h"
 #include "server/states/GameStorageManager.h"
 #include "shared/board/EventPoints.h"
 
@@ -109,6 +111,7 @@ TEST_F(CheckPointsTest, WhenTheEventIsOverNothingIsLeftOfIt)
     ASSERT_TRUE(player.Press("info"));
     Seconds(2);
     EXPECT_THAT(player.VisibleTexts(), Contains("Rob a bank"));
+    Get<RpcManager>().Settings.Online = true; // only a service knows what comes next
     Seconds(60);
     EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
     EXPECT_THAT(player.VisibleTexts(), Not(Contains("Balloon fair")));
@@ -145,4 +148,29 @@ TEST_F(CheckPointsTest, AnotherFairBeginsOnTheDayAfterTheLastPrize)
     }
     EXPECT_EQ(fairs.size(), 4);
     EXPECT_THAT(player.VisibleTexts(), Contains("Candy carnival"));
+}
+
+TEST_F(CheckPointsTest, AFairEndsAfterAWeekThoughItIsNotFull)
+{
+    Seconds(2);
+    std::optional<int64_t> end = fair.GetEnd();
+    ASSERT_TRUE(end);
+    EXPECT_LE(*end, Get<INtpTimer>().GetCurrentUnixTimeInt() + 7 * 24 * 3600);
+    runtime.Step(6 * 24 * 3600);
+    Seconds(2);
+    EXPECT_EQ(fair.GetEnd(), end);
+    EXPECT_THAT(player.VisibleTexts(), Contains("0/10"));
+
+    ASSERT_TRUE(player.Press("Balloon fair"));
+    BeginWith(12, *end); // and the first prize isn't paid yet
+    runtime.Step(24 * 3600);
+    Seconds(2);
+    EXPECT_EQ(Dice(), 58);
+    EXPECT_THAT(player.VisibleTexts(), IsSupersetOf({"Candy carnival", "0/40"}));
+    EXPECT_GT(fair.GetEnd(), end);
+    EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
+
+    BeginWith(0, *end + 100 * 24 * 3600); // begun with a clock that was ahead
+    Seconds(2);
+    EXPECT_LE(*fair.GetEnd(), Get<INtpTimer>().GetCurrentUnixTimeInt() + 7 * 24 * 3600);
 }
