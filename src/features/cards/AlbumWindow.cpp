@@ -19,7 +19,6 @@
 #include "game/rewards/RewardCells.h"
 #include "sdk/time/INtpTimer.h"
 #include "ui/core/GameTooltipsManager.h"
-#include "ui/widgets/WholeRows.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -180,7 +179,7 @@ void BuildAlbumWindow(Build& b)
     b.Panel("page", Fill(), {.color = Color::Hex(0xf1e0bf), .top = Color::Hex(0xfaf0dd)});
     b.Box("safeArea", Fill(), [&] {
          b.Box("card", Upright(width), [&] {
-             b.Scroll("list", Stretch(0, header, 0, footer)).With<WholeRows>();
+             b.Scroll("list", Stretch(0, header, 0, footer));
              // Cards look out at the sides.
              b.Sleeping<AlbumRow>("row", Size(984 * scale, pocket * scale), [&] {
                  for (const Place& place : places)

@@ -52,14 +52,14 @@ void SetPocketView::Show(size_t index, bool isFull)
 
 float SetPocketView::Height()
 {
-    return Tall(540, 690);
+    return Tall(440, 580); // so that the album ends with half of the next two
 }
 
 void SetPocketView::Build(Engine::Build& b)
 {
     const float scale = Tall(0.65f, 0.8f);
     b.Button("button", Fill(), Theme::clear, [&] {
-        b.Panel("inside", Stretch(0, Tall(130, 155), 0, 10), {.color = Theme::azure, .corners = 36});
+        b.Panel("inside", Stretch(0, Tall(110, 130), 0, 10), {.color = Theme::azure, .corners = 36});
         b.Group("fan", Fill(), [&] {
              for (float side : {-1.f, 1.f, 0.f}) {
                  Place place = Top(side == 0 ? 0 : Tall(24, 30))
@@ -68,14 +68,14 @@ void SetPocketView::Build(Engine::Build& b)
                  b.Box("cards", place.Scaled(scale).Turned(side * -10), [&] { CardView::Build(b); });
              }
          })->blocksTouches = false;
-        b.Panel("front", Bottom().Sized(470, Tall(280, 350)),
+        b.Panel("front", Bottom().Sized(470, Tall(244, 310)),
             {.color = Theme::azure, .corners = 36, .edge = 14, .shadow = 8}, [&] {
-                b.Caption("title", Top(Tall(28, 44)).Sized(430, 80), Theme::buttonSize);
-                b.Caption("count", Top(Tall(108, 140)).Sized(430, 60), Tall(Theme::counterSize, 52));
-                b.Box("dots", Bottom(Tall(44, 66)).Sized(400, 40));
+                b.Caption("title", Top(Tall(18, 30)).Sized(430, 80), Theme::buttonSize);
+                b.Caption("count", Top(Tall(92, 116)).Sized(430, 60), Tall(Theme::counterSize, 52));
+                b.Box("dots", Bottom(Tall(36, 54)).Sized(400, 40));
                 b.Sleeping<Image>("dot", Size(33, 33))
                     ->SetPlate({.color = Colors::white, .corners = Theme::round});
-                b.Panel("complete", Bottom(Tall(50, 72)).Sized(320, 92), Theme::glass, [&] {
+                b.Panel("complete", Bottom(Tall(40, 62)).Sized(320, 92), Theme::glass, [&] {
                     b.Image("check", Left(24).Sized(60, 60), "icon_check");
                     b.Caption("words", Left(96).Sized(200, 70), Theme::counterSize, "ALBUM_COMPLETE");
                 });

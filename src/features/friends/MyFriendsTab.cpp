@@ -10,7 +10,6 @@
 #include "ui/core/GameTooltipsManager.h"
 #include "ui/core/Harmless.h"
 #include "ui/core/ToastManager.h"
-#include "ui/widgets/WholeRows.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
@@ -191,7 +190,7 @@ class MyFriendsMediator : public Mediator<MyFriendsTab> {
 void BuildMyFriendsTab(Build& b)
 {
     b.Tabs("rankings", Top().Sized(900, 100), {"FRIENDS_WORLD", "FRIENDS_REGION", "FRIENDS_FRIENDS"});
-    b.Scroll("list", Stretch(0, 116, 0, 0)).With<WholeRows>();
+    b.Scroll("list", Stretch(0, 116, 0, 0));
     FriendRow::Build(b, "ranked", FriendItemType::Ranked);
     FriendRow::Build(b, "pal", FriendItemType::Friend);
     b.Box("empty", Centre(0, -60).Sized(800, 400), [&] {

@@ -11,7 +11,6 @@
 #include "features/friends/ReferralManager.h"
 #include "game/items/GameItemsManager.h"
 #include "ui/core/ToastManager.h"
-#include "ui/widgets/WholeRows.h"
 #include "ui/windows/ModuleManager.h"
 
 #include <set>
@@ -227,7 +226,7 @@ void BuildNewFriendsTab(Build& b)
         b.Button("find", Corner(Edge::Right, Edge::Bottom, 26, 36).Sized(210, 114), "FRIENDS_FIND",
             Theme::pictureButton);
     });
-    b.Scroll("list", Stretch(0, 326, 0, 186)).With<WholeRows>();
+    b.Scroll("list", Stretch(0, 326, 0, 186));
     b.Sleeping<Text>("heading", Size(FriendRow::width, 50))->SetColor(Theme::softInk);
     FriendRow::Build(b, "request", FriendItemType::Request);
     FriendRow::Build(b, "suggestion", FriendItemType::Suggestion);

@@ -16,7 +16,6 @@
 #include "game/rewards/FlyRewardsAction.h"
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardTrack.h"
-#include "ui/widgets/WholeRows.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -162,7 +161,7 @@ constexpr float width = 880;
 
 float RowHeight()
 {
-    return Tall(256, 370);
+    return Tall(246, 370); // so that all three have room, one of them with its button
 }
 
 void BuildTask(Build& b, const Build::Children& below)
@@ -239,7 +238,7 @@ void BuildDailyQuestsWindow(Build& b)
                              {.color = Theme::azure, .corners = 36, .edge = 12}, [&] { BuildWeek(b); });
                          b.Text("timer", Bottom(20).Sized(800, 60));
                      });
-                     b.Scroll("list", tasks).With<WholeRows>();
+                     b.Scroll("list", tasks);
                      BuildRows(b);
                  });
                  Color shade = Color::Hex(0x9ea7bb), hole = Color::Hex(0x73522f);
