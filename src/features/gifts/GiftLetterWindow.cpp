@@ -95,8 +95,8 @@ void BuildSheet(Build& b)
             b.Panel("picture", Stretch(16, 16, 16, 22), {.color = Theme::sea, .corners = 6},
                 [&] { b.Image("fox", Size(150, 150), "avatar_001"); });
         });
-    b.Text("description", Top(370).Sized(750, 140), 54)->EditFormat().alignment = {0, 0.5f};
-    b.Box("room", Top(540).Sized(790, 440), [&] { b.Use<RewardCellsView>("rewards", Size(790, 440)); });
+    b.Text("description", Top(360).Sized(750, 220), 54)->EditFormat().alignment = {0, 0.5f};
+    b.Box("room", Top(600).Sized(790, 410), [&] { b.Use<RewardCellsView>("rewards", Size(790, 410)); });
 }
 
 void BuildEnvelope(Build& b, const Build::Children& letter)

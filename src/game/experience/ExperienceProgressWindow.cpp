@@ -3,6 +3,7 @@
 #include "app/settings/LocalizationManager.h"
 #include "base/Format.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/ui/SafeArea.h"
 #include "game/experience/ExperienceProgressDetailPopup.h"
 #include "game/experience/LevelMedal.h"
@@ -116,11 +117,15 @@ class ExperienceProgressWindowMediator
     Inject<SkillsManager> _skills{this};
 };
 
-constexpr Vec2 skillSize{250, 326};
+// Long phones have higher rows and larger medals.
+Vec2 SkillSize()
+{
+    return {250, Tall(326, 430)};
+}
 
 void BuildSkill(Build& b)
 {
-    constexpr float size = 176;
+    const float size = Tall(176, 212), below = 44 + size;
     b.Button("button", Fill(), Theme::clear, [&] {
         b.Box("disc", Top(44).Sized(size, size), [&] {
             for (float side : {-1.f, 1.f})
@@ -134,15 +139,15 @@ void BuildSkill(Build& b)
             b.Panel("badge", Corner(Edge::Right, Edge::Bottom, -16, -4).Sized(62, 62),
                 {.color = Theme::grape, .corners = Theme::round}, [&] { b.Caption("level", Fill(), 40); });
         });
-        b.Caption("title", Top(236).Sized(250, 44), 36)->SetColor(Colors::white);
-        b.Caption("words", Top(278).Sized(250, 40), Theme::smallSize)
+        b.Caption("title", Top(below + 16).Sized(250, 44), 36)->SetColor(Colors::white);
+        b.Caption("words", Top(below + 58).Sized(250, 40), Theme::smallSize)
             ->SetColor(Mix(Theme::light, Colors::white, 0.4f));
     });
 }
 
 void BuildMedals(Build& b, const char* name)
 {
-    auto grid = b.Grid(name, {}, skillSize);
+    auto grid = b.Grid(name, {}, SkillSize());
     grid->SetSpacing({});
     grid->SetConstraint(Grid::Constraint::FixedColumnCount, 4);
 }
@@ -153,15 +158,18 @@ void BuildExperienceProgressWindow(Build& b)
         b.Rays("rays", Top(-860).Sized(2300, 2300), Colors::white.WithAlpha(0.12f));
         b.Box("safe", Fill(), [&] {
              b.Box("card", Stretch(36, 60, 36, 0), [&] {
-                 b.Use<LevelMedalView>("medal", Top(-90).Sized(620, 620).Scaled(0.53f));
-                 b.Use<BareRewardCellsView>("gift", Top(90).Moved(280, 0).Sized(230, 280).Turned(-10));
-                 b.Caption("title", Top(400).Sized(800, 80), Theme::titleSize);
-                 b.Panel("bar", Top(490).Sized(880, 92), Theme::pill, [&] {
+                 const float more = Tall(0, 130); // for the medal of a long phone
+                 b.Use<LevelMedalView>(
+                     "medal", Top(-90 + more / 2).Sized(620, 620).Scaled(Tall(0.53f, 0.72f)));
+                 b.Use<BareRewardCellsView>(
+                     "gift", Top(90 + more / 2).Moved(Tall(280, 340), 0).Sized(230, 280).Turned(-10));
+                 b.Caption("title", Top(400 + more).Sized(800, 80), Theme::titleSize);
+                 b.Panel("bar", Top(490 + more).Sized(880, 92), Theme::pill, [&] {
                      b.Progress("progress", Left(100).Sized(640, 50));
                      b.Image("crown", Left(0).Sized(100, 100), "icon_experience");
                      b.Caption("goal", Right(24).Sized(110, 60));
                  });
-                 b.Scroll("list", Stretch(0, 620, 0, 0), [&] {
+                 b.Scroll("list", Stretch(0, 620 + more, 0, 0), [&] {
                      BuildMedals(b, "reached");
                      b.Panel("line", Size(1000, 6), {.color = Colors::white.WithAlpha(0.3f), .corners = 3});
                      BuildMedals(b, "locked");
@@ -170,7 +178,7 @@ void BuildExperienceProgressWindow(Build& b)
              });
          }).With<SafeArea>();
     });
-    b.Sleeping<SkillView>("skill", Size(skillSize.x, skillSize.y), [&] { BuildSkill(b); });
+    b.Sleeping<SkillView>("skill", Size(SkillSize().x, SkillSize().y), [&] { BuildSkill(b); });
 }
 
 }

@@ -100,7 +100,7 @@ void BuildExperienceUpgradePopup(Build& b)
                          b.Rays("rays", Centre(0, 260).Sized(2300, 2300), Theme::light.WithAlpha(0.5f));
                          b.Use<LevelMedalView>("medal", Top(390).Sized(620, 620));
                          b.Ribbon("title", Top(900).Sized(760, 150), {}, Theme::grape);
-                         b.Text("description", Top(1110).Sized(560, 130), 48);
+                         b.Text("description", Top(1085).Sized(660, 150), 48);
                      });
                      b.Panel("bar", Top(180).Sized(560, 108), Theme::pill, [&] {
                          b.Progress("progress", Right(40).Sized(400, 64))->number->EditFormat().maxSize = 48;

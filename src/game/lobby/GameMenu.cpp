@@ -165,7 +165,7 @@ static void BuildGameMenu(Build& b)
                 b.Badge("news").Hidden();
             });
             if (entry.feature == FeatureType::Collections)
-                PutBooster<CardPackBooster>(b, Top(-40).Moved(16, 0));
+                PutBooster<CardPackBooster>(b, Top(-56).Moved(4, 0));
         });
         x += 260;
     }
