@@ -81,8 +81,8 @@ private:
     static constexpr float busySeconds = 0.5f;
 };
 
-// Stands on the progress bar until the city has grown beyond it.
-class BarricadeView : public Component {
+// Stands on the progress bar and tells how the street will look by then, until it does.
+class OutlookView : public Component {
 public:
     float part = 0;
 
@@ -94,7 +94,7 @@ public:
         _isPassed = isPassed;
         Tween::KillAll(Object());
         float seconds = animated ? 0.5f : 0;
-        Tween::Rotate(GetTransform(), {0, 0, isPassed ? -90 : 0}, seconds);
+        Tween::Scale(GetTransform(), isPassed ? 1.6f : 1, seconds);
         Tween::Fade(Object(), isPassed ? 0 : 1, seconds);
     }
 
@@ -106,7 +106,7 @@ class CityWindowView : public Component {
 public:
     SLOT(LayoutRect, top);
     SLOT(ProgressBar, progress);
-    SLOTS(BarricadeView, barricades);
+    SLOTS(OutlookView, outlooks);
     SLOT(Button, safe);
     SLOT(Image, safePicture);
 
@@ -191,8 +191,8 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
         float part = maxLevels > 0 ? float(levels) / float(maxLevels) : 0;
         _view->progress->number->SetText(Format("{0}/{1}", levels, maxLevels));
         _view->progress->MoveTo(part, animated ? 0.5f : 0);
-        for (const Ref<BarricadeView>& barricade : _view->barricades)
-            barricade->Show(part, animated);
+        for (const Ref<OutlookView>& outlook : _view->outlooks)
+            outlook->Show(part, animated);
     }
 
     Routine OfferAd()
@@ -348,11 +348,13 @@ void BuildCityWindow(Build& b)
 {
     b.Box("safe area", Fill(), [&] {
          b.Panel("top", Top(188).Sized(1024, 112), Theme::pill, [&] {
-             b.Progress("progress", Left(36).Sized(820, 48));
-             for (float part : {0.2f, 0.6f}) {
-                 b.Image(
-                      "barricades", Left(36 + 820 * part - 40).Moved(0, 14).Sized(80, 80), "icon_barricade")
-                     .With<BarricadeView>([&](BarricadeView& barricade) { barricade.part = part; });
+             constexpr float length = 820, village = 0.2f, town = 0.6f;
+             Ref<Text> number = b.Progress("progress", Left(36).Sized(length, 48))->number;
+             RectOf(*number)->SetAnchoredPosition(
+                 Axis::X, length * ((village + town) / 2 - 0.5f)); // between them
+             for (auto [part, picture] : {std::pair(village, "outlook_village"), {town, "outlook_town"}}) {
+                 b.Image("outlooks", Left(36 + length * part - 46).Moved(0, 8).Sized(92, 92), picture)
+                     .With<OutlookView>([&](OutlookView& outlook) { outlook.part = part; });
              }
              b.Button("safe", Right(16).Sized(130, 130), Theme::clear,
                  [&] { b.Image("safePicture", Fill(), "icon_safe"); });

@@ -33,7 +33,8 @@ void MapPointView::PutAround(int32_t index, int32_t count, float x)
     float size = GetTransform()->LocalScale().x, hillSize = std::min(6.5f / float(count), 1.2f);
     _keepsHill = count < 5;
     town->GetTransform()->SetLocalPosition({0.25f * side, 0, 1.12f});
-    town->GetTransform()->SetLocalScale(Vec3(std::min(1.2f / size, 1.f)));
+    float lower = std::min(6.6f / float(count), 1.f); // or they hide the next district's number
+    town->GetTransform()->SetLocalScale(std::min(1.2f / size, 1.f) * Vec3(1, lower, 1));
     for (int32_t i = 0; i < houses.Count(); ++i) { // neighbours have different ones
         int32_t place = (i + 3 * index) % houses.Count();
         SetActive(houses[i], place < 3);
@@ -172,7 +173,7 @@ Task<> MapIslandView::ShowWorld(std::vector<CityInfo> world)
 // From the lower edge upwards, now left, now right.
 void MapIslandView::PutPoints(const CityInfo& location)
 {
-    constexpr float depth = 14;
+    constexpr float depth = 12.8f; // so that nobody on the way to the last one is hidden by the title
     std::string name = PartOfLocation(location.LocationId, "map_point");
     const std::vector<float>& layout = LayoutOf(location);
     auto count = float(location.DistrictsCount);
