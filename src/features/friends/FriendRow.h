@@ -39,7 +39,7 @@ public:
     void Lock();                           // while an answer is on its way
     void SetSelected(bool isSelected);
 
-    static constexpr float width = 900, height = 138;
+    static constexpr float width = 900, height = 134;
     static void Build(Engine::Build& b, std::string name, FriendItemType type);
 
 private:

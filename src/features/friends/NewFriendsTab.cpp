@@ -50,6 +50,7 @@ class NewFriendsMediator : public Mediator<NewFriendsTab> {
         _view->clear->CLICKED.Add(this, [this] { _view->code->SetText(""); });
         _view->find->CLICKED.Add(this, [this] { Start(Find()); });
         _view->invite->CLICKED.Add(this, [this] { _referrals->OpenNativeShare(); });
+        _view->list->spacing = 14; // so that half a row shows that more follow
         _view->list->ROW_NEEDED.Add(this, &NewFriendsMediator::ShowLine);
         _view->SHOWN.Add(this, &NewFriendsMediator::Load);
         _friends->FRIENDS_CHANGED.Add(this, [this](FriendOperationType, std::optional<int64_t> userId) {
