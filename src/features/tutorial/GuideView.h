@@ -55,8 +55,7 @@ public:
     SLOT(CanvasGroup, more);
 
     std::vector<Ref<Component>> companions; // that belong to the target and are lit with it
-
-    float thingSize = 300; // of each thing on the board
+    float thingSize = 300;                  // of a thing on the board, in units of the canvas
 
     // If all else has to be seen, the fox only holds a strip of paper over these words.
     Ref<Component> covered;

@@ -51,8 +51,8 @@ void GameCheckPointsManager::Initialize()
 void GameCheckPointsManager::OnBegin(State newest)
 {
     Take(std::move(newest));
-    if (HasRunOut() &&
-        !HasReward(GetState()->ProgressCounter)) // else it is paid first, once the board is built
+    bool isPaid = !HasReward(GetState()->ProgressCounter); // else that comes first, once the board is built
+    if (HasRunOut() && isPaid)
         Take({.MilestoneRootKey = FindNext(), .FinishAt = forEver});
     _shownPoints = GetState()->ProgressCounter;
 }

@@ -348,10 +348,9 @@ void BuildCityWindow(Build& b)
 {
     b.Box("safe area", Fill(), [&] {
          b.Panel("top", Top(188).Sized(1024, 112), Theme::pill, [&] {
-             constexpr float length = 820, village = 0.2f, town = 0.6f;
+             constexpr float length = 820, village = 0.2f, town = 0.6f, between = (village + town) / 2;
              Ref<Text> number = b.Progress("progress", Left(36).Sized(length, 48))->number;
-             RectOf(*number)->SetAnchoredPosition(
-                 Axis::X, length * ((village + town) / 2 - 0.5f)); // between them
+             RectOf(*number)->SetAnchoredPosition(Axis::X, length * (between - 0.5f));
              for (auto [part, picture] : {std::pair(village, "outlook_village"), {town, "outlook_town"}}) {
                  b.Image("outlooks", Left(36 + length * part - 46).Moved(0, 8).Sized(92, 92), picture)
                      .With<OutlookView>([&](OutlookView& outlook) { outlook.part = part; });

@@ -96,15 +96,13 @@ static void BuildSquare(Build& b, const LocationLook& look)
 // What the stars after the first bring, behind the driver's head or in front of the hull.
 static void BuildExtras(Build& b, const Color& paint)
 {
-    b.Spot("extras", {}, 0,
-         [&] { // a roof
-             for (float x : {-0.22f, 0.22f})
-                 b.Shape("post", SolidKind::Box, {x, 0.57f, 0.2f}, {0.04f, 0.7f, 0.04f}, cream);
-             for (int32_t i = -2; i <= 2; ++i)
-                 b.Shape("stripe", SolidKind::Box, {0.1f * float(i), 0.97f, 0.16f}, {0.1f, 0.1f, 0.36f},
-                     i % 2 ? cream : paint);
-         })
-        .Hidden();
+    b.Spot("extras", {}, 0, [&] { // a roof
+         for (float x : {-0.22f, 0.22f})
+             b.Shape("post", SolidKind::Box, {x, 0.57f, 0.2f}, {0.04f, 0.7f, 0.04f}, cream);
+         for (int32_t i = -2; i <= 2; ++i)
+             b.Shape("stripe", SolidKind::Box, {0.1f * float(i), 0.97f, 0.16f}, {0.1f, 0.1f, 0.36f},
+                 i % 2 ? cream : paint);
+     }).Hidden();
     b.Spot("extras", {}, 0, [&] {
          for (float x : {-0.17f, 0.17f})
              b.Label("balloon", {x, 1.15f, 0.1f}, 0.25f, "🎈");
