@@ -86,6 +86,13 @@ public:
         CloseHoles();
     }
 
+    // Ends the raise that is going on: the handlers after the present one are not called this time.
+    void Stop()
+    {
+        if (_list)
+            _list->isStopped = true;
+    }
+
     // Handlers that a raise would call now.
     int32_t Count() const
     {
@@ -101,7 +108,7 @@ public:
             return;
 
         Pass pass(_list);
-        for (size_t i = 0, size = pass.list->handlers.size(); i < size; ++i) {
+        for (size_t i = 0, size = pass.list->handlers.size(); i < size && !pass.list->isStopped; ++i) {
             if (!pass.list->handlers[i].IsAlive()) {
                 pass.list->hasHoles = true;
                 continue;
@@ -138,18 +145,24 @@ private:
         int users = 1;
         int passes = 0;
         bool hasHoles = false;
+        bool isStopped = false; // the raise that is going on
         EventRules rules;
     };
 
     struct Pass {
-        explicit Pass(List* list) : list(list) { ++list->users, ++list->passes; }
+        explicit Pass(List* list) : list(list), wasStopped(std::exchange(list->isStopped, false))
+        {
+            ++list->users, ++list->passes;
+        }
         ~Pass()
         {
+            list->isStopped = wasStopped;
             if (--list->passes == 0 && list->hasHoles)
                 Compact(*list);
             Release(list);
         }
         List* list;
+        bool wasStopped; // the raise around this one
     };
 
     template <class Class, class... Taken> static void CallMethod(const Handler& handler, Args... args)

@@ -237,6 +237,9 @@ bool JsonReader::Read(JsonValue value, void* target, const ValueType& type)
     case ValueKind::Raw:
         ReadRaw(value, As<Json>(target));
         break;
+    case ValueKind::Written:
+        Details<WrittenDetails>(type).read(target, ReadText(value));
+        break;
     case ValueKind::List:
         ReadList(value, target, Details<ListDetails>(type));
         break;

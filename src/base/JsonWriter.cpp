@@ -128,6 +128,9 @@ void JsonWriter::Write(const void* value, const ValueType& type)
     case ValueKind::Raw:
         text += As<Json>(value).Text();
         break;
+    case ValueKind::Written:
+        WriteText(Details<WrittenDetails>(type).write(value));
+        break;
     case ValueKind::List:
         WriteList(value, Details<ListDetails>(type));
         break;

@@ -33,7 +33,8 @@ namespace Base {
 //
 // Members may be numbers, bool, enumerations, DateTime, TimeSpan, String, Secret, Bytes, List, Map,
 // std::optional, Json (any value, as it was read), records, Nested<T> (a record that may be missing), Poly<T>
-// (a record of one of several kinds) and Signed<T> (any of them, written out as it was read).
+// (a record of one of several kinds), Signed<T> (any of them, written out as it was read) and classes whose
+// `TypeOf` says what text stands for them.
 struct Record {};
 
 template <class T>

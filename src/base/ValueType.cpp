@@ -84,6 +84,9 @@ bool SetNull(void* target, const ValueType& type)
     case ValueKind::Raw:
         As<Json>(target) = {};
         return true;
+    case ValueKind::Written:
+        Details<WrittenDetails>(type).read(target, "");
+        return true;
     case ValueKind::List:
         Details<ListDetails>(type).reset(target, false);
         return true;
@@ -186,6 +189,8 @@ bool AreEqual(const void* a, const void* b, const ValueType& type)
         return As<Bytes>(a) == As<Bytes>(b);
     case ValueKind::Raw:
         return As<Json>(a) == As<Json>(b);
+    case ValueKind::Written:
+        return Details<WrittenDetails>(type).write(a) == Details<WrittenDetails>(type).write(b);
     case ValueKind::List: {
         const auto& list = Details<ListDetails>(type);
         return AreListsEqual(list.items(a), list.items(b), *list.item);

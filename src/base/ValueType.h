@@ -30,6 +30,7 @@ enum class ValueKind : uint8_t {
     Secret,
     Bytes,
     Raw,
+    Written,
     List,
     Map,
     Holder,
@@ -45,6 +46,12 @@ struct ValueType {
 struct EnumDetails {
     ValueKind storage;
     const EnumInfo& (*info)(); // none for an enumeration without a table
+};
+
+// A class that travels as a text of its own.
+struct WrittenDetails {
+    std::string (*write)(const void* value);
+    void (*read)(void* value, std::string_view text); // whatever the text is
 };
 
 // Reads and writes a list of any type without knowing that type.

@@ -53,6 +53,20 @@ std::string Uid::ToString() const
     return ToHex(_bytes);
 }
 
+// The first three of its groups are numbers with the lowest byte in front.
+std::string Uid::ToGuid() const
+{
+    std::array<uint8_t, 16> bytes{};
+    std::ranges::copy(_bytes, bytes.begin());
+    std::reverse(bytes.begin(), bytes.begin() + 4);
+    std::reverse(bytes.begin() + 4, bytes.begin() + 6);
+    std::reverse(bytes.begin() + 6, bytes.begin() + 8);
+    std::string guid = ToHex(bytes);
+    for (size_t dash : {8, 13, 18, 23})
+        guid.insert(dash, "-");
+    return guid;
+}
+
 DateTime Uid::CreationTime() const
 {
     return DateTime::FromUnixSeconds(Read(std::span(_bytes).first(4)));

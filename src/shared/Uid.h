@@ -1,11 +1,12 @@
 #pragma once
 
-#include "base/DateTime.h"
+#include "base/ValueType.h"
 
 namespace Shared {
 
 // An id that orders by time of creation. No feature uses it; for ids use `NewGuid`. It consists of 4 bytes of
-// unix seconds, 5 of chance for each process and a counter of 3. Its text has 24 hexadecimal digits.
+// unix seconds, 5 of chance for each process and a counter of 3. Its text has 24 hexadecimal digits; so it
+// travels in records, where any other text reads as the empty id.
 class Uid {
 public:
     static constexpr size_t size = 12;
@@ -18,6 +19,7 @@ public:
 
     static std::optional<Uid> Parse(std::string_view text);
     std::string ToString() const;
+    std::string ToGuid() const; // for who expects an id in that form: "04030201-0605-0807-090a-0b0c00000000"
 
     const std::array<uint8_t, size>& ToByteArray() const { return _bytes; }
     DateTime CreationTime() const;
@@ -29,3 +31,14 @@ private:
 };
 
 }
+
+template <> struct Base::TypeOf<Shared::Uid> {
+    static constexpr WrittenDetails details{
+        .write = [](const void* id) { return static_cast<const Shared::Uid*>(id)->ToString(); },
+        .read =
+            [](void* id, std::string_view text) {
+                *static_cast<Shared::Uid*>(id) = Shared::Uid::Parse(text).value_or(Shared::Uid());
+            },
+    };
+    static constexpr ValueType Describe() { return {ValueKind::Written, &details}; }
+};

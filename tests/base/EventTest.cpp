@@ -95,6 +95,20 @@ TEST_F(EventTest, RulesChooseDuplicatesAndErrors)
     EXPECT_EQ(calls, "b3 ");
 }
 
+TEST_F(EventTest, AHandlerMayKeepARaiseFromTheOthers)
+{
+    event.Add(&a, [&](int value) {
+        if (value == 1)
+            event.Stop();
+        if (value < 3)
+            event.Invoke(value + 2);
+    });
+    event.Add(&b, &Listener::OnRaised);
+    event.Invoke(1);
+    event.Invoke(2);
+    EXPECT_EQ(calls, "b3 b4 b2 ");
+}
+
 TEST_F(EventTest, MayVanishWhileItIsRaised)
 {
     auto owned = std::make_unique<Event<int>>();

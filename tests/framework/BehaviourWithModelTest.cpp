@@ -13,6 +13,9 @@ struct Score : Observable {
     explicit Score(std::string name) : name(std::move(name)) {}
     std::string name;
     int points = 0;
+    int32_t observers = 0;
+
+    void OnObserversChanged(int32_t count) override { observers = count; }
 };
 
 template <bool isEager> class ScoreView : public BehaviourWithModel<Score> {
@@ -45,7 +48,9 @@ TEST(BehaviourWithModel, ShowsItsModelOnceItHasStarted)
     EXPECT_EQ(calls, "") << "a copy has not started yet";
     DestroyNow(copy->Object());
 
+    EXPECT_EQ(score.observers, 1);
     view->SetModel(&other);
+    EXPECT_EQ(score.observers, 0);
     score.SetChanged();
     other.points = 5;
     other.SetChanged();

@@ -268,6 +268,23 @@ TEST(Context, AFieldWithoutServiceSaysWhatIsMissing)
     EXPECT_THROW(purse._shop->Price(), MissingService);
 }
 
+TEST(Context, TellsAnObjectOfTheEndOfItsStart)
+{
+    struct Booth : Shop {
+        void Initialize() override
+        {
+            INITIALIZE.Add(this, [this] { calls += Initialized() ? "late " : "ready "; });
+            Shop::Initialize();
+        }
+    };
+    Context context;
+    context.Install<Booth>();
+    calls.clear();
+    context.Initialize();
+    context.Initialize();
+    EXPECT_EQ(calls, "shop ready ");
+}
+
 TEST(Context, FillsCopiesThatBeginWithoutServices)
 {
     struct Stall : Wallet {
@@ -348,4 +365,20 @@ TEST(Context, AFactoryMakesAnObjectForEachField)
     injector.Map<Shop>().ToFactory();
     injector.Map<IShop>().ToSingleton<Shop>(); // one of them for all
     EXPECT_EQ(injector.Create<Street>()->_left.Get(), injector.Get<IShop>());
+}
+
+TEST(Context, AConstructorTooGetsAnObjectOfItsOwnFromAFactory)
+{
+    struct Street : Tracked {
+        explicit Street(IShop& shop) : shop(&shop) {}
+        IShop* shop;
+    };
+    Injector injector;
+    injector.Map<IShop>().ToFactory<Shop>();
+    auto street = injector.Create<Street>(), other = injector.Create<Street>();
+    EXPECT_NE(street->shop, other->shop);
+    Ref<Shop> shop = dynamic_cast<Shop*>(street->shop);
+    EXPECT_EQ(shop->Price(), 5);
+    street.reset();
+    EXPECT_FALSE(shop);
 }

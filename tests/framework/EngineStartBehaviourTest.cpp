@@ -41,6 +41,7 @@ private:
 class TestStart : public EngineStartBehaviour {
 public:
     void Restart() { Context->Dispose(); }
+    using EngineStartBehaviour::AddBehaviours;
 
 private:
     void PreinitializeContext() override { Context->Install<Listener>(); }
@@ -61,6 +62,17 @@ TEST(EngineStartBehaviour, TellsTheGameOfFramesAndOfWhatHappensToTheProgram)
     }
     EXPECT_EQ(story, "start tick late end pause resume blur tick late end quit ");
     ExpectError("event handler of Listener: the next frame has its turn all the same");
+}
+
+TEST(EngineStartBehaviour, ShowsItsContextInTheScene)
+{
+    Runtime runtime({.manual = true});
+    auto start = SceneObject::Create("start")->Add<TestStart>();
+    start->AddBehaviours();
+    Ref<SceneObject> all = start->Object()->ChildAt(0);
+    EXPECT_EQ(all->Name(), "ZandorraSDK.GameContext");
+    EXPECT_TRUE(std::ranges::any_of(all->GetAll<EngineBehaviour>(),
+        [](const auto& shown) { return dynamic_cast<Listener*>(shown->Target.Get()); }));
 }
 
 TEST(EngineStartBehaviour, EndsTheProgramWhenAManagerFails)

@@ -81,6 +81,21 @@ TEST_F(LogTest, PutsTheHeaderBeforeALineWhenItIsShown)
     EXPECT_EQ(Log::GetLog(line), "H 09:05:07 <b>[Board]</b>: x");
 }
 
+TEST_F(LogTest, MakesALateTextOnlyWhenItIsShown)
+{
+    int made = 0;
+    auto text = [&](DateTime) { return fmt::format("made {}", ++made); };
+    Log::Info(LogChannel::City, text);
+    Log::Info(LogChannel::Board, text);
+    EXPECT_EQ(made, 0);
+    EXPECT_EQ(Log::CountLogs(), 1);
+    EXPECT_EQ(Log::GetLog(Log::Record(0)), " <b>[Board]</b>: made 1");
+
+    Start(LoggerDebugType::EngineConsole);
+    Log::Info(LogChannel::Board, text);
+    EXPECT_EQ(LastText(), " <b>[Board]</b>: made 2");
+}
+
 TEST_F(LogTest, TheConsoleLoggerRecordsALineOnceAndOnItsChannel)
 {
     Start(LoggerDebugType::EngineConsole);

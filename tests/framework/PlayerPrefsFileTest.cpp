@@ -5,6 +5,7 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/TemporaryRoot.h"
 #include "framework/log/Log.h"
+#include "framework/preferences/WebPlayerPrefsFile.h"
 
 #include <thread>
 
@@ -192,4 +193,18 @@ TEST_F(PlayerPrefsFileTest, TellsWhenAFileCannotBeWrittenAndTriesAgainWithTheNex
     loop.Step();
     EXPECT_TRUE(Files::Exists(FileOf("a")));
     Log::SetLoggerDebugType(LoggerDebugType::ProductionThread);
+}
+
+TEST(WebPlayerPrefsFile, KeepsItsValuesAmongTheEnginesPreferences)
+{
+    TemporaryRoot root;
+    Preferences::Reset();
+    WebPlayerPrefsFile prefs;
+    prefs.SetAsync("day", 3);
+    EXPECT_EQ(prefs.Get("day", 0), 3);
+    EXPECT_EQ(prefs.Get("none", 5), 5);
+    EXPECT_EQ(prefs.Get<String>("day", "no text"), "no text");
+    EXPECT_TRUE(prefs.Delete("day"));
+    EXPECT_FALSE(prefs.Delete("day"));
+    Preferences::Reset();
 }

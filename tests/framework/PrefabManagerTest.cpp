@@ -64,11 +64,16 @@ TEST_F(PrefabManagerTest, OneLoadServesAllWhoAsk)
     auto result = loader.Get("Popup");
     int completed = 0;
     result->COMPLETE.Add(result.get(), [&](PrefabResult&) { ++completed; });
+    int loaded = 0;
+    loader.LOADED.Add(result.get(), [&](PrefabResult&) { ++loaded; });
     EXPECT_TRUE(result->IsLoading());
+    EXPECT_EQ(result->Progress(), 0);
     EXPECT_THROW(result->Instantiate(), std::runtime_error);
     EXPECT_EQ(loader.Get("Popup", false, PrefabPriority::High), result);
     Frames(3);
     EXPECT_EQ(completed, 1);
+    EXPECT_EQ(loaded, 1);
+    EXPECT_EQ(result->Progress(), 1);
     EXPECT_TRUE(result->Instantiate<PopupView>()->title);
 
     EXPECT_TRUE(loader.Get("Other", true)->IsCompleted());

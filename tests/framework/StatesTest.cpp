@@ -52,6 +52,23 @@ TEST(States, ListenersHearWhatTheDispatcherDoes)
                      "to shop:road,road,shop enter:road,road,shop change:road,shop, ");
 }
 
+TEST(States, AHandlerMayKeepAnEventFromTheOthers)
+{
+    GameContext context;
+    context.Initialize();
+    auto& dispatcher = *context.Get<StateDispatcher>();
+    std::string calls;
+    dispatcher.ENTER.Add(&context, [&](State, State, State next) {
+        if (next == Place::City)
+            dispatcher.ENTER.Stop();
+    });
+    dispatcher.ENTER.Add(&context, [&](State, State, State next) { calls += next.Name(); });
+    dispatcher.SetCurrent(Place::City);
+    dispatcher.SetCurrent(Place::Road);
+    EXPECT_EQ(calls, "road");
+    EXPECT_THROW(dispatcher.SetCurrent(State()), std::invalid_argument);
+}
+
 TEST(States, AHandlerMayEndTheGame)
 {
     for (auto event : {&IStateListener::EXIT, &IStateListener::ENTER}) {

@@ -1,9 +1,12 @@
+#include "base/Record.h"
 #include "shared/TextHelper.h"
 #include "shared/Uid.h"
 
 #include <gtest/gtest.h>
 
 using namespace Shared;
+
+RECORD(Order, Record, (Uid) Id);
 
 TEST(Uid, IsWrittenAndReadAsText)
 {
@@ -13,6 +16,16 @@ TEST(Uid, IsWrittenAndReadAsText)
     for (std::string_view wrong :
         {"", "zz", "7f00000000000000000000", "7f000000000000000000000a0a", "7f000000000000000000000g"})
         EXPECT_EQ(Uid::Parse(wrong), std::nullopt) << wrong;
+}
+
+TEST(Uid, TravelsInRecords)
+{
+    std::string text = R"({"Id":"0102030405060708090a0b0c"})";
+    auto order = FromJson<Order>(text);
+    EXPECT_EQ(ToJson(order), text);
+    EXPECT_EQ(order.Id.ToGuid(), "04030201-0605-0807-090a-0b0c00000000");
+    EXPECT_EQ(FromJson<Order>(R"({"Id":"zz"})").Id, Uid());
+    EXPECT_FALSE(order == Order());
 }
 
 TEST(Uid, IsNewEveryTime)

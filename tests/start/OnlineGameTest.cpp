@@ -26,6 +26,15 @@ TEST_F(OnlineGameTest, GoesThroughAllStatesIntoTheLobby)
     EXPECT_EQ(StatesUpTo("lobby"), wholeWay);
 }
 
+TEST_F(OnlineGameTest, WhoeverHasSignedInElsewhereGoesOnWithTheKit)
+{
+    StartGame();
+    StatesUpTo("att");
+    Get<AppStateManager>().SwitchToState(AppState::ExternalAuth);
+    EXPECT_THAT(StatesUpTo("lobby"),
+        testing::EndsWith(" externalAuth zandorra connectServer connectServices loadResources lobby"));
+}
+
 TEST_F(OnlineGameTest, AsksForTheConfigurationWhenItHasChanged)
 {
     StartGame();

@@ -24,6 +24,7 @@ struct AppState : State {
     static const AppState SettingsUpdate;
     static const AppState ChangeAccount;
     static const AppState OfflineGame;
+    static const AppState ExternalAuth; // whoever has signed in outside the game goes on from here
 };
 
 inline constexpr AppState AppState::ATT{"att", 1};
@@ -40,5 +41,6 @@ inline constexpr AppState AppState::ConnectionError{"connectionError", 11};
 inline constexpr AppState AppState::SettingsUpdate{"settingsUpdate", 12};
 inline constexpr AppState AppState::ChangeAccount{"changeAccount", 13};
 inline constexpr AppState AppState::OfflineGame{"offlineGame", 14};
+inline constexpr AppState AppState::ExternalAuth{"externalAuth", 15};
 
 }

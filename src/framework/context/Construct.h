@@ -7,18 +7,23 @@ namespace ZandorraSDK {
 
 class Injector;
 
+// What was made for one object alone and lives as long.
+using Parts = std::vector<std::shared_ptr<Tracked>>;
+
 // Throws when nobody maps it.
-void* GetDependency(Injector& injector, const std::type_info& target, const TypeId& dependency, int position);
+void* GetDependency(
+    Injector& injector, const std::type_info& target, const TypeId& dependency, int position, Parts& parts);
 
 // Turns into a pointer or reference to whatever the constructor takes at this position.
 template <class Target, int position> struct Dependency {
     Injector& injector;
+    Parts& parts;
 
     template <class T>
         requires std::is_class_v<T>
     operator T*() const
     {
-        return static_cast<T*>(GetDependency(injector, typeid(Target), typeId<T>, position));
+        return static_cast<T*>(GetDependency(injector, typeid(Target), typeId<T>, position, parts));
     }
 
     template <class T>
@@ -35,14 +40,20 @@ template <class T> std::shared_ptr<T> Construct(Injector& injector)
     using First = Dependency<T, 1>;
     using Second = Dependency<T, 2>;
     using Third = Dependency<T, 3>;
+    Parts parts;
+    std::shared_ptr<T> object;
     if constexpr (std::is_constructible_v<T, First, Second, Third>)
-        return std::make_shared<T>(First{injector}, Second{injector}, Third{injector});
+        object = std::make_shared<T>(First{injector, parts}, Second{injector, parts}, Third{injector, parts});
     else if constexpr (std::is_constructible_v<T, First, Second>)
-        return std::make_shared<T>(First{injector}, Second{injector});
+        object = std::make_shared<T>(First{injector, parts}, Second{injector, parts});
     else if constexpr (std::is_constructible_v<T, First>)
-        return std::make_shared<T>(First{injector});
+        object = std::make_shared<T>(First{injector, parts});
     else
         return std::make_shared<T>();
+    if (parts.empty())
+        return object;
+    T* made = object.get();
+    return {made, [object = std::move(object), parts = std::move(parts)](T*) mutable { object.reset(); }};
 }
 
 }

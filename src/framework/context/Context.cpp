@@ -104,6 +104,13 @@ void Context::Keep(std::shared_ptr<Tracked> object, const std::string& name)
         _objects.push_back({object.get(), object});
 }
 
+std::vector<Ref<Tracked>> Context::Objects() const
+{
+    std::vector<Ref<Tracked>> objects;
+    std::ranges::transform(_objects, std::back_inserter(objects), &Installed::object);
+    return objects;
+}
+
 Tracked* Context::FindLink(const std::string& name) const
 {
     auto found = _names.find(name);

@@ -22,6 +22,9 @@ public:
 
     Injector& GetInjector() override { return _injector; }
 
+    // All that is installed, in that order.
+    std::vector<Ref<Tracked>> Objects() const;
+
     // The first object installed under this name, or none.
     template <class T> T* GetLink(const std::string& name) const { return dynamic_cast<T*>(FindLink(name)); }
 

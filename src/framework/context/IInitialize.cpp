@@ -18,6 +18,7 @@ void IInitialize::InitializeObject()
     _isInitializing = true;
     try {
         Initialize();
+        INITIALIZE.Invoke();
     } catch (...) {
         throw std::runtime_error(fmt::format(
             "{} can't be initialised: {}", TypeNameOf(*this), DescribeError(std::current_exception())));

@@ -2,6 +2,7 @@
 
 #include "base/Routine.h"
 #include "framework/context/Inject.h"
+#include "framework/events/OneListener.h"
 
 namespace ZandorraSDK {
 
@@ -21,6 +22,8 @@ public:
 protected:
     // The injected fields are filled. Overrides call their base first; nobody else calls this.
     virtual void Initialize();
+
+    OneListener<> INITIALIZE; // once, when all overrides are through
 
 private:
     friend class Context;

@@ -2,9 +2,10 @@
 
 namespace ZandorraSDK {
 
-void* GetDependency(Injector& injector, const std::type_info& target, const TypeId& dependency, int position)
+void* GetDependency(
+    Injector& injector, const std::type_info& target, const TypeId& dependency, int position, Parts& parts)
 {
-    if (void* service = injector.Get(dependency))
+    if (void* service = injector.Get(dependency, parts))
         return service;
     throw std::logic_error(
         fmt::format("Injector is missing a mapping to handle constructor injection into "
@@ -79,6 +80,15 @@ void* Injector::Get(const TypeId& api)
 {
     const Service* service = Find(api);
     return service ? service->_view : nullptr;
+}
+
+void* Injector::Get(const TypeId& api, Parts& parts)
+{
+    const Service* service = Find(api);
+    if (!service || service->_isShared)
+        return service ? service->_view : nullptr;
+    const ServiceClass& toMake = *service->_class; // outlives the service
+    return toMake.view(parts.emplace_back(Create(toMake)).get());
 }
 
 void Injector::Inject(Injectable& target)

@@ -78,11 +78,12 @@ public:
         return uint8_t(level) >= _least[size_t(channel)];
     }
 
-    void Record(LineKind kind, LogChannel channel, std::string text)
+    void Record(LineKind kind, LogChannel channel, std::string text, LateText late = {})
     {
         {
             std::lock_guard lock(_mutex);
-            _lines[_next++ % _lines.size()] = {kind, channel, DateTime::Now(), std::move(text)};
+            _lines[_next++ % _lines.size()] = {
+                kind, channel, DateTime::Now(), std::move(text), std::move(late)};
         }
         thread_local bool isTelling = false;
         if (std::exchange(isTelling, true))
@@ -164,6 +165,16 @@ void Log::Write(LoggerLevelType level, LogChannel channel, fmt::string_view text
         WriteLine(KindOf(level), channel, fmt::vformat(text, arguments));
 }
 
+void Log::Info(LogChannel channel, LateText text)
+{
+    if (!IsWritten(channel, info))
+        return;
+    if (loggers[size_t(Ring().type.load())].writesToConsole)
+        WriteLine(LineKind::Log, channel, text(DateTime::Now()));
+    else
+        Ring().Record(LineKind::Log, channel, {}, std::move(text));
+}
+
 void Log::Exception(LogChannel channel, const std::exception_ptr& caught)
 {
     if (IsWritten(channel, LoggerLevelType::Exception))
@@ -214,7 +225,8 @@ LogData Log::Record(int32_t number)
 std::string Log::GetLog(const LogData& data)
 {
     bool hasHeader = loggers[size_t(Ring().type.load())].writesToConsole;
-    return hasHeader || !data.Channel ? data.Data : WithHeader(*data.Channel, data.Time, data.Data);
+    std::string text = data.Late ? data.Late(data.Time) : data.Data;
+    return hasHeader || !data.Channel ? text : WithHeader(*data.Channel, data.Time, text);
 }
 
 }

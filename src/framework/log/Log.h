@@ -20,11 +20,15 @@ struct LogLevels {
     Map<LogChannel, LoggerLevelType> ChannelLevels;
 };
 
+// Makes a line's text each time that it is shown. It is told when the line was written.
+using LateText = std::function<std::string(DateTime time)>;
+
 struct LogData {
     LineKind LogType = LineKind::Log;
     std::optional<LogChannel> Channel; // none where there is no line, or none any more
     DateTime Time;
     std::string Data;
+    LateText Late; // in place of `Data`
 };
 
 // The game's log, for any thread:
@@ -59,6 +63,10 @@ public:
     {
         Write(error, channel, text, fmt::make_format_args(first, more...));
     }
+
+    // For what costs much to describe and is hardly ever looked at. Whoever shows the line calls it, on any
+    // thread.
+    static void Info(LogChannel channel, LateText text);
 
     // --- Set-up, on the main thread. Before it nothing is written:
     //

@@ -121,8 +121,11 @@ void BinaryReader::Read(void* target, const ValueType* type)
         break;
     case Code::String: {
         std::string_view text = TakeText();
-        Expect(!type || type->kind == ValueKind::Text || type->kind == ValueKind::Secret);
-        if (type)
+        bool isWritten = type && type->kind == ValueKind::Written;
+        Expect(!type || isWritten || type->kind == ValueKind::Text || type->kind == ValueKind::Secret);
+        if (isWritten)
+            Details<WrittenDetails>(*type).read(target, text);
+        else if (type)
             As<String>(target) = text;
         break;
     }

@@ -112,6 +112,10 @@ void BinaryWriter::Write(const void* value, const ValueType& type)
         Put(Code::String);
         PutText(As<String>(value));
         break;
+    case ValueKind::Written:
+        Put(Code::String);
+        PutText(Details<WrittenDetails>(type).write(value));
+        break;
     case ValueKind::Bytes:
         Put(Code::Array);
         PutCount(As<Bytes>(value).size());

@@ -38,6 +38,16 @@ try {
     throw;
 }
 
+void EngineStartBehaviour::AddBehaviours()
+{
+    auto all = SceneObject::Create(TypeNameOf(*Context), Object());
+    for (const Ref<Tracked>& installed : Context->Objects()) {
+        bool isContext = dynamic_cast<IContext*>(installed.Get());
+        auto place = isContext ? SceneObject::Create(TypeNameOf(*installed), all) : all;
+        place->Add<EngineBehaviour>()->Target = installed;
+    }
+}
+
 void EngineStartBehaviour::Shutdown()
 {
     if (!Context)

@@ -29,6 +29,12 @@ private:
     Inject<ITick> _tick{this};
 };
 
+// Shows an installed object to whoever looks into the scene.
+class EngineBehaviour final : public Component {
+public:
+    Ref<Tracked> Target;
+};
+
 // Starts the game. The first scene has an object with a class derived from this one, which installs the
 // game's own services:
 //
@@ -49,6 +55,10 @@ protected:
     virtual std::unique_ptr<GameContext> ContextFactory() { return std::make_unique<GameContext>(); }
     virtual void PreinitializeContext() {}
     virtual void PostInitializeContext() {}
+
+    // Puts one for each object of the context below this one. For games that are searched by their scene;
+    // ours isn't.
+    void AddBehaviours();
 
     std::unique_ptr<GameContext> Context;
 

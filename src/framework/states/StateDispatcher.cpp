@@ -1,11 +1,12 @@
 #include "framework/states/StateDispatcher.h"
 
+#include "framework/Assert.h"
+
 namespace ZandorraSDK {
 
 void StateDispatcher::SetCurrent(State state)
 {
-    if (!state)
-        throw std::invalid_argument("state argument is required; it must not null");
+    Assert::IsTrue(bool(state), "state argument is required; it must not null");
     auto states = _states;
     auto& [current, previous, next] = *states;
     if (current && (state.Value() == current.Value() || state.Value() == next.Value()))

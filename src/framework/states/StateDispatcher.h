@@ -12,7 +12,8 @@ class IStateListener {
 public:
     using StateHandler = SafeOneListener<const State&, const State&, const State&>;
 
-    // (previous, current, next), one after the other and both before the change.
+    // (previous, current, next), one after the other and both before the change. A handler that calls `Stop`
+    // keeps it from those after it.
     StateHandler EXIT;
     StateHandler ENTER;
 

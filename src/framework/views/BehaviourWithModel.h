@@ -8,19 +8,40 @@ namespace ZandorraSDK {
 // Base of the models that views show.
 class Observable : public Tracked {
 public:
-    OneListener<> CHANGED;
+    // Calls a method with each change.
+    template <class Observer, class Class> void AddObserver(Observer* observer, void (Class::*method)())
+    {
+        ChangeObservers([&] { _changed.Add(observer, method); });
+    }
+    template <class Observer, class Class> void RemoveObserver(Observer* observer, void (Class::*method)())
+    {
+        ChangeObservers([&] { _changed.Remove(observer, method); });
+    }
 
     void SetChanged()
     {
         _isChanged = true;
-        CHANGED.Invoke();
+        _changed.Invoke();
     }
 
     // Since the last commit.
     bool IsChanged() const { return _isChanged; }
     void Commit() { _isChanged = false; }
 
+protected:
+    // For models that only need to be up to date while somebody looks.
+    virtual void OnObserversChanged(int32_t count) {}
+
 private:
+    template <class Function> void ChangeObservers(Function change)
+    {
+        int32_t before = _changed.Count();
+        change();
+        if (_changed.Count() != before)
+            OnObserversChanged(_changed.Count());
+    }
+
+    OneListener<> _changed;
     bool _isChanged = false;
 };
 
@@ -38,13 +59,13 @@ public:
     void SetModel(Ref<Model> model)
     {
         if (_model)
-            _model->CHANGED.Remove(this, &BehaviourWithModel::OnChanged);
+            _model->RemoveObserver(this, &BehaviourWithModel::OnChanged);
         bool isApplied = _isStarted || ShouldIgnoreOnStart();
         if (isApplied)
             OnApplyModel(model);
         _model = model;
         if (isApplied && _model) {
-            _model->CHANGED.Add(this, &BehaviourWithModel::OnChanged);
+            _model->AddObserver(this, &BehaviourWithModel::OnChanged);
             OnModelChanged(*_model);
         }
     }

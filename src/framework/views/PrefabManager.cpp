@@ -21,14 +21,14 @@ static Ref<Tracked> Expect(Ref<Tracked> asset, const PrefabPath& path, const std
         "{}{} {}", isBundle ? "Could not load addressable : " : "Not found asset at path ", path.path, name));
 }
 
-static Task<Ref<Tracked>> Fetch(PrefabPath path, std::string name)
+Task<Ref<Tracked>> PrefabManager::Fetch(std::shared_ptr<PrefabResult> result, PrefabPath path)
 {
     if (path.source == PrefabSource::Avatars)
-        co_return co_await DownloadAvatar(path.path, name);
-    AssetLoad load =
+        co_return co_await DownloadAvatar(path.path, result->Name);
+    AssetLoad load = result->_load =
         path.source == PrefabSource::Bundles ? Bundles::LoadAsync(path.path) : Assets::LoadAsync(path.path);
     co_await load;
-    co_return Expect(load.Asset(), path, name);
+    co_return Expect(load.Asset(), path, result->Name);
 }
 
 std::shared_ptr<PrefabResult> PrefabManager::Get(
@@ -59,7 +59,7 @@ Task<> PrefabManager::Load(std::shared_ptr<PrefabResult> result, PrefabPath path
             loading->begin(), loading->begin() + turn, [](int32_t count) { return count == 0; });
     });
 
-    Task<Ref<Tracked>> asset = Fetch(path, result->Name);
+    Task<Ref<Tracked>> asset = Fetch(result, path);
     co_await WhenAny(asset, result->GetTask()); // one that was broken off holds nothing up
     --(*_loading)[turn];
     bool isThere = co_await asset.Ended();
@@ -69,8 +69,11 @@ Task<> PrefabManager::Load(std::shared_ptr<PrefabResult> result, PrefabPath path
         co_return;
     }
     result->CompleteWith([&] { return asset.Result(); });
-    if (result->IsCompleted() && path.source == PrefabSource::Avatars)
+    if (!result->IsCompleted())
+        co_return;
+    if (path.source == PrefabSource::Avatars)
         KeepAvatar(result);
+    LOADED.Invoke(*result);
 }
 
 // Makes room by unloading the oldest ones that nobody shows.

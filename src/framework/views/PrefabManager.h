@@ -21,6 +21,8 @@ class IPrefabManager {
 public:
     virtual ~IPrefabManager() = default;
 
+    Event<PrefabResult&> LOADED; // a load that took its time has succeeded
+
     // The load of this name, begun anew if the last one failed. With `sync` it is finished on return, unless
     // it comes from the web.
     virtual std::shared_ptr<PrefabResult> Get(const std::string& prefabName, bool sync = false,
@@ -74,6 +76,7 @@ public:
 
 private:
     Task<> Load(std::shared_ptr<PrefabResult> result, PrefabPath path, PrefabPriority priority);
+    static Task<Ref<Tracked>> Fetch(std::shared_ptr<PrefabResult> result, PrefabPath path);
     void KeepAvatar(std::shared_ptr<PrefabResult> avatar);
     std::vector<std::shared_ptr<PrefabResult>> Select(bool (PrefabResult::*isWanted)() const) const;
 

@@ -22,6 +22,7 @@ public:
 
     bool IsLoading() const { return _state == State::Loading; }
     bool IsCompleted() const { return _state == State::Completed; }
+    float Progress() const { return IsLoading() && !_load.IsValid() ? 0 : _load.Progress(); } // up to 1
     bool IsError() const { return !_error.empty(); }
     const std::string& Error() const { return _error; }
 
@@ -80,6 +81,7 @@ private:
 
     std::string _path;
     State _state = State::Loading;
+    AssetLoad _load; // none before it has its turn, nor for what comes from the web
     std::string _error;
     Ref<Tracked> _asset;
     Completion<> _end;

@@ -77,6 +77,7 @@ Schema JsonSchemaGenerator::Describe(const ValueType& type)
     case ValueKind::Text:
     case ValueKind::Secret:
     case ValueKind::Bytes:
+    case ValueKind::Written:
         return OrNull(OfType("string"));
     case ValueKind::Raw:
         return Schema::Empty(); // anything

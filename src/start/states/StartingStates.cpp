@@ -112,6 +112,10 @@ class AppZandorraState : public StartingState {
     Inject<ZandorraManager> _zandorra{this};
 };
 
+class AppExternalAuthState : public StartingState {
+    Task<NextState> Pass() override { co_return AppState::Zandorra; }
+};
+
 class AppConnectServerState : public StartingState {
     Task<NextState> Pass() override
     {
@@ -206,6 +210,7 @@ void AddStartingStates(AppStateManager& states)
 {
     states.Map<AppATTState>(AppState::ATT);
     states.Map<AppZandorraState>(AppState::Zandorra);
+    states.Map<AppExternalAuthState>(AppState::ExternalAuth);
     states.Map<AppConnectServerState>(AppState::ConnectServer);
     states.Map<AppConnectServicesState>(AppState::ConnectServices);
     states.Map<AppLoadResourcesState>(AppState::LoadResources);
