@@ -1,6 +1,7 @@
 #include "sdk/core/CoreService.h"
 
 #include "engine/platform/App.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/services/DeviceServices.h"
 #include "sdk/CoreTest.h"
 #include "sdk/settings/UserAgent.h"
@@ -110,12 +111,17 @@ TEST_F(CoreServiceTest, AnEventMayCountForThePreviousAccount)
 TEST_F(CoreServiceTest, TakesOverWhatTheNativeLibraryKept)
 {
     SetNative("initSDK", "");
+    SetNative("setLogEnabled", "");
     SetNative("getFullCoreJsonString", R"({"iid":"old install","ord":41,"current_token":"ada","aid":"ad"})");
     SetNative("getNextEvents", ToJson(List<String>{ToJson(AnalyticsEventData{.currentToken = "ada"})}));
     SetNative("deleteAllEvents", "");
     settings.Test.Analytics = "";
 
-    core.Init();
+    auto start = core.Init();
+    EXPECT_THAT(calls, ElementsAre(testing::StartsWith("initSDK")));
+    EXPECT_FALSE(start.IsDone()); // the library takes its time
+    Send("CoreInteractor", "onInitFinished", "OK");
+    EXPECT_TRUE(start.IsDone());
     EXPECT_EQ(storage.Data().installUid, "old install");
     core.SendEvent("a");
     EXPECT_EQ(storage.Data().lastOrder, 42);
@@ -132,6 +138,8 @@ TEST_F(CoreServiceTest, TakesOverWhatTheNativeLibraryKept)
     EXPECT_EQ(storage.Data().installUid, "old install");
     EXPECT_EQ(storage.Data().advertisingId, "new ad");
     EXPECT_EQ(calls.size(), 2);
+    core.SetLogEnabled(false);
+    EXPECT_EQ(calls.back(), "setLogEnabled(true)");
     EXPECT_THAT(Logged(), testing::Not(HasSubstr("\"ada\"")));
 }
 

@@ -29,3 +29,13 @@ TEST_F(ZandorraDebugTest, ACategoryGetsLevelsOfItsOwn)
     ZandorraDebug::SetActiveLog("CORE", Warning, false);
     EXPECT_EQ(Written(), "");
 }
+
+TEST_F(ZandorraDebugTest, WritesLinesOfAnyLevel)
+{
+    ZandorraDebug::Log("CORE", ZandorraLogType::Trace, "step {}", 5);
+    ZandorraDebug::Log("CORE", ZandorraLogType::Disabled, "nothing");
+    ZandorraDebug::SetActiveLog("CORE", ZandorraLogType::Info, true);
+    ZandorraDebug::Log("CORE", ZandorraLogType::Trace, "nothing");
+    EXPECT_EQ(Log::CountLogs(), 1);
+    EXPECT_EQ(Log::Record(0).Data, "[CORE] step 5");
+}

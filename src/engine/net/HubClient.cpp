@@ -105,7 +105,7 @@ Task<void> HubClient::Run()
             co_return;
         }
         if (isNews)
-            Raise(RECONNECTING);
+            Raise(RECONNECTING, reason);
         co_await RealSeconds(*delay);
     }
 }

@@ -66,7 +66,7 @@ public:
     Task<void> Send(std::string target, List<Json> arguments);
 
     Event<> CONNECTED;
-    Event<> RECONNECTING; // the connection is lost, or the first attempt failed
+    Event<std::string> RECONNECTING; // why the connection is lost, or the first attempt has failed
     Event<> RECONNECTED;
     Event<> CLOSED;            // the server wants no more
     Event<std::string> FAILED; // no attempt is left; says why the last one failed

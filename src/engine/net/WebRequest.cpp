@@ -93,6 +93,7 @@ void Web::Fake(std::function<WebAnswer(const WebQuery&)> handler)
 
 void Web::Stop()
 {
+    GZIP_FAILED.Clear();
     fake = nullptr;
     WebThread::Stop();
 }

@@ -1,7 +1,9 @@
 #include "engine/net/WebThread.h"
 
+#include "base/Post.h"
 #include "base/Text.h"
 #include "base/Zip.h"
+#include "engine/net/WebRequest.h"
 
 #include <condition_variable>
 #include <mutex>
@@ -20,6 +22,9 @@ template <auto Free> struct Freeing {
 constexpr int maxHeaders = 1000; // a server that sends them without end must not hold up the other requests
 constexpr int maxPerHost = 16;   // more would use up the files that a phone lets a program open
 
+// Off for the rest of the run once something on the way has damaged a packed answer.
+std::atomic<bool> wantsGzip = true;
+
 // A transfer in the hands of the library.
 class RunningTransfer {
 public:
@@ -28,7 +33,9 @@ public:
     CURL* Handle() const { return _handle.get(); }
     bool IsWanted() const { return _transfer->isWanted; }
     const std::string& Host() const { return _transfer->host; }
-    void Finish(CURLcode code);
+    // False: the answer came packed and damaged, and the request has to be sent again.
+    bool Finish(CURLcode code);
+    const std::shared_ptr<WebTransfer>& Transfer() const { return _transfer; }
 
 private:
     void Configure();
@@ -51,6 +58,8 @@ private:
     WebHeaders _headers;
     int _headerCount = 0;
     std::vector<uint8_t> _body;
+    const bool _wantsGzip = wantsGzip;
+    bool _isDamaged = false;
     bool _isTooLarge = false;
     long _bytesBefore = LONG_MAX; // sent before the present attempt; a proxy wants some before the first one
 };
@@ -75,7 +84,8 @@ void RunningTransfer::Configure()
         std::min(query.timeout > 0 ? long(query.timeout) : 60, 1'000'000L)); // it takes no more
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_QUICK_EXIT, 1L); // a slow search for one host's address must not hold up the others
-    Set(CURLOPT_ACCEPT_ENCODING, "gzip");
+    if (_wantsGzip)
+        Set(CURLOPT_ACCEPT_ENCODING, "gzip");
     Set(CURLOPT_HTTP_CONTENT_DECODING, 0L); // the library takes what was cut short for complete
     Set(CURLOPT_HEADERFUNCTION, &TakeHeader);
     Set(CURLOPT_HEADERDATA, this);
@@ -162,9 +172,12 @@ WebAnswer RunningTransfer::AnswerFor(CURLcode code)
     const std::string* packing = _headers.Find("Content-Encoding");
     if (packing && !_body.empty() && !EqualsIgnoringCase(*packing, "identity")) {
         auto unpacked = Decompress(_body, size_t(_transfer->query.maxBytes));
-        if (!unpacked)
+        _isDamaged =
+            !unpacked && ByteView(_body).Text().starts_with("\x1F\x8B"); // else it isn't packed at all
+        if (_isDamaged)
             return WebAnswer::Failed(WebResult::DataError, "the answer is damaged or larger than allowed");
-        _body = std::move(*unpacked);
+        if (unpacked)
+            _body = std::move(*unpacked);
     }
 
     long status = 0;
@@ -172,9 +185,16 @@ WebAnswer RunningTransfer::AnswerFor(CURLcode code)
     return WebAnswer::Of(status ? status : 200, _body, std::move(_headers)); // files have none
 }
 
-void RunningTransfer::Finish(CURLcode code)
+bool RunningTransfer::Finish(CURLcode code)
 {
-    _transfer->done(AnswerFor(code));
+    WebAnswer answer = AnswerFor(code);
+    if (_isDamaged && _wantsGzip) {
+        if (wantsGzip.exchange(false))
+            Post([] { Web::GZIP_FAILED.Invoke(); });
+        return false;
+    }
+    _transfer->done(std::move(answer));
+    return true;
 }
 
 class Thread {
@@ -254,7 +274,8 @@ private:
             CURLcode code = message->data.result;
             RunningTransfer* transfer = nullptr;
             curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
-            transfer->Finish(code);
+            if (!transfer->Finish(code))
+                Add(transfer->Transfer());
             Remove(*transfer);
         }
     }
@@ -314,6 +335,7 @@ void WebThread::WaitForAnswers(std::chrono::duration<double> most)
 void WebThread::Stop()
 {
     thread.reset();
+    wantsGzip = true;
 }
 
 }

@@ -47,6 +47,11 @@ void DeviceServices::SetNative(const std::string& function, NativeHandler handle
     nativeHandlers[function] = std::move(handler);
 }
 
+bool DeviceServices::HasNative(const std::string& function)
+{
+    return nativeHandlers.contains(function);
+}
+
 void DeviceServices::Reset()
 {
     nativeHandlers.clear();

@@ -27,6 +27,7 @@ Task<ServiceAnswer> PickPicture(std::string title);
 using NativeHandler = std::function<std::string(const std::vector<std::string>& arguments)>;
 std::string CallNative(const std::string& function, const std::vector<std::string>& arguments = {});
 void SetNative(const std::string& function, NativeHandler handler);
+bool HasNative(const std::string& function);
 
 void Reset();
 

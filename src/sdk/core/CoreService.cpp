@@ -1,8 +1,11 @@
 #include "sdk/core/CoreService.h"
 
 #include "base/SecureRandom.h"
+#include "engine/net/WebRequest.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
 #include "sdk/analytics/EventRules.h"
 #include "sdk/core/NativeCalls.h"
 #include "sdk/log/ZandorraDebug.h"
@@ -13,9 +16,41 @@ namespace ZandorraSDK {
 
 RECORD(MediaSource, Record, (String) ms, (String) mc);
 
+// The object that the native library calls.
+class CoreInteractor : public Component {
+public:
+    static Ref<CoreInteractor> GetInstance()
+    {
+        if (auto known = FindAnywhere<CoreInteractor>())
+            return known;
+        Ref<SceneObject> object = SceneObject::Create("CoreInteractor");
+        Scenes::KeepAcross(object);
+        return object->Add<CoreInteractor>();
+    }
+
+    Task<> InitPromise() const { return _init.GetTask(); }
+
+private:
+    void OnCreate() override
+    {
+        Expose("onInitFinished", [this](std::string_view) {
+            ZandorraDebug::LogDebug("CORE", "onInitFinished");
+            _init.Set();
+        });
+        Expose("onSessionFinished",
+            [](std::string_view) { ZandorraDebug::LogDebug("CORE", "native onSessionFinished"); });
+    }
+
+    Completion<> _init;
+};
+
 void CoreService::Initialize()
 {
     KitService::Initialize();
+    Web::GZIP_FAILED.Add(this, [this] {
+        ZandorraDebug::LogError("REQUESTER", "Gzip Response Decompression Error");
+        _analytics->SendEvent("GzipDecompressionError");
+    });
     _udp->CUSTOM_EVENT_RECEIVED.Add(this, [this](const std::string& name, const std::string& data) {
         if (name == "MediaSourceUpdated")
             UpdateMediaSource(data);
@@ -29,9 +64,11 @@ Task<InitializerResult> CoreService::Init()
         co_return {ErrorCode::NetworkError, "the server that keeps the core record can't be reached"};
 
     const BuildInfo& build = App::Build();
+    Task<> start = Native::InitSDK.IsThere() ? CoreInteractor::GetInstance()->InitPromise() : Task<>();
     Native::InitSDK("CoreInteractor", _settings->ApplicationId, _settings->IsAutoSessionManagementEnabled,
         kitVersion, build.version, Device::Facts().graphics, _settings->IsGlobalAnalyticsEnabled,
         _settings->IsReferrerEnabled);
+    co_await start;
     _system->Init();
     TakeOverNativeData();
     _storage->Change([&](CoreLocalData& data) {
@@ -81,6 +118,11 @@ void CoreService::SendEvent(
         return LogRefusedEvent(
             "event name has not been permitted for custom event", eventName, params, sendWithPreviousToken);
     _analytics->SendEvent(eventName, params, sendWithPreviousToken);
+}
+
+void CoreService::SetLogEnabled(bool isEnabled)
+{
+    Native::SetLogEnabled(isEnabled || !_settings->IsProduction);
 }
 
 void CoreService::StartSession()

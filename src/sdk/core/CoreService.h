@@ -34,6 +34,9 @@ public:
     }
     void SendPurchase(const Purchase& purchase) { SendEvent("Purchase", CustomParams::Of(purchase)); }
 
+    // That of the native library, which is on anyway in builds for developers.
+    void SetLogEnabled(bool isEnabled);
+
     // Only where the settings leave the sessions to the game.
     void StartSession();
     void FinishSession();

@@ -88,6 +88,15 @@ void GamesManagementService::SetCustomHeaders(const Map<String, String>& headers
     _customHeaders = {};
     for (const auto& [name, value] : headers)
         _customHeaders.Set("Z-App-" + name, value);
+    ++_headersVersion;
+    ZandorraDebug::LogDebug(
+        category, "[GameServerService] SetCustomHeaders: {} version: {}", headers.Count(), _headersVersion);
+    if (_settings->IsProduction)
+        return;
+    std::string lines;
+    for (const auto& [name, value] : _customHeaders)
+        lines += fmt::format("\n{} : {}", name, value);
+    ZandorraDebug::LogDebug(category, "[HeadersContainer] Headers v{}:{}", _headersVersion, lines);
 }
 
 KitServer GamesManagementService::Server(const GameServiceInfo& service) const

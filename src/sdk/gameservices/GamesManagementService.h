@@ -68,6 +68,7 @@ private:
     GameServerOverrideType _overrideType = GameServerOverrideType::None;
     GameServerType _serverType = GameServerType::Dev;
     WebHeaders _customHeaders;
+    int32_t _headersVersion = 0; // for the log
 };
 
 }

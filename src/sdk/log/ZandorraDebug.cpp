@@ -59,7 +59,7 @@ void ZandorraDebug::SetActiveLog(std::string_view category, ZandorraLogType type
 void ZandorraDebug::Write(
     std::string_view category, ZandorraLogType type, fmt::string_view text, fmt::format_args args)
 {
-    if (!IsLogAllowed(category, type))
+    if (type == ZandorraLogType::Disabled || !IsLogAllowed(category, type))
         return;
     std::string line = fmt::format("[{}] {}", category, fmt::vformat(text, args));
     LogChannel channel = ChannelOf(category);

@@ -15,6 +15,13 @@ ENUM(ZandorraLogType, (Disabled), (Trace, 1), (Debug, 2), (Info, 4), (Warning, 8
 // The lines go to the game's log, to the channel `Zandorra`. What isn't written isn't even formatted.
 class ZandorraDebug {
 public:
+    // For the levels that have no function of their own: `Trace` and `Info`.
+    template <class... Args>
+    static void Log(
+        std::string_view category, ZandorraLogType type, fmt::format_string<Args...> text, Args&&... args)
+    {
+        Write(category, type, text, fmt::make_format_args(args...));
+    }
     template <class... Args>
     static void LogDebug(std::string_view category, fmt::format_string<Args...> text, Args&&... args)
     {

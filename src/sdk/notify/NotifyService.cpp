@@ -32,7 +32,10 @@ void NotifyService::Initialize()
     Manager::Initialize();
     for (Event<>* event : {&_hub.CONNECTED, &_hub.RECONNECTED})
         event->Add(this, &NotifyService::OnConnected);
-    _hub.RECONNECTING.Add(this, &NotifyService::OnDisconnected);
+    _hub.RECONNECTING.Add(this, [this](const std::string& reason) {
+        ZandorraDebug::LogDebug(category, "Error: {}", reason);
+        OnDisconnected();
+    });
     _hub.CLOSED.Add(this, &NotifyService::OnHubClosed);
     _hub.MESSAGE.Add(this, &NotifyService::OnHubMessage);
     _management->SERVER_CHANGED.Add(this, &NotifyService::ForceReinit);

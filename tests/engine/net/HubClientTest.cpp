@@ -14,7 +14,7 @@ struct HubClientTest : testing::Test {
     HubClientTest()
     {
         auto note = [&](auto& event, std::string name) {
-            event.Add(&owner, [this, name] { seen.push_back(name); });
+            event.Add(&owner, [this, name](const auto&...) { seen.push_back(name); });
         };
         note(client->CONNECTED, "connected");
         note(client->RECONNECTING, "reconnecting");

@@ -102,9 +102,6 @@ TEST_F(WebRequestTest, AnswersThatNeverCameWhole)
         request.SetTimeout(1);
         expectNoAnswer(request, WebResult::ConnectionError);
     }
-    server.Answer({.body = "no gzip", .headers = {{"Content-Encoding", "gzip"}}});
-    WebRequest damaged("GET", server.Url());
-    expectNoAnswer(damaged, WebResult::DataError);
     server.Answer({.headers = {2000, {"X-Endless", ""}}});
     WebRequest endless("GET", server.Url());
     expectNoAnswer(endless, WebResult::DataError);
@@ -114,7 +111,7 @@ TEST_F(WebRequestTest, AnswersThatNeverCameWhole)
     WebRequest open("GET", server.Url());
     open.SetHttpsOnly();
     expectNoAnswer(open, WebResult::ConnectionError);
-    EXPECT_EQ(server.Requests().size(), 5u);
+    EXPECT_EQ(server.Requests().size(), 4u);
 }
 
 TEST_F(WebRequestTest, UnpacksOnlyWhatIsDeclaredAsPacked)
@@ -131,14 +128,37 @@ TEST_F(WebRequestTest, UnpacksOnlyWhatIsDeclaredAsPacked)
     server.Answer({.body = bytes});
     EXPECT_EQ(Text(*Get(server.Url())), bytes);
 
-    server.Answer({.body = bytes.substr(0, bytes.size() - 9), .headers = {{"Content-Encoding", "gzip"}}});
-    EXPECT_EQ(Get(server.Url())->Result(), WebResult::DataError) << "the end is missing";
+    server.Answer({.body = "no gzip", .headers = {{"Content-Encoding", "gzip"}}});
+    EXPECT_EQ(Text(*Get(server.Url())), "no gzip");
 
-    server.Answer({.body = bytes, .headers = {{"Content-Encoding", "gzip"}}});
+    Reply packedReply{.body = bytes, .headers = {{"Content-Encoding", "gzip"}}};
+    server.Answer(packedReply);
+    server.Answer(packedReply);
     WebRequest limited("GET", server.Url());
     limited.SetMaxBytes(99'999); // what counts is the unpacked size
     Finish(limited);
     EXPECT_EQ(limited.Result(), WebResult::DataError);
+}
+
+TEST_F(WebRequestTest, AsksForPlainAnswersOnceAPackedOneWasDamaged)
+{
+    int told = 0;
+    Tracked owner;
+    Web::GZIP_FAILED.Add(&owner, [&] { ++told; });
+    auto packed = Compress("text", ZipFormat::Gzip);
+    Reply cutOff{.body = {packed.begin(), packed.end() - 9}, .headers = {{"Content-Encoding", "gzip"}}};
+    server.Answer(cutOff);
+    server.Answer({.body = "plain"});
+    EXPECT_EQ(Text(*Get(server.Url())), "plain");
+    server.Answer(cutOff); // though nobody asked for it
+    EXPECT_EQ(Get(server.Url())->Result(), WebResult::DataError);
+
+    EXPECT_EQ(told, 1);
+    auto requests = server.Requests();
+    ASSERT_EQ(requests.size(), 3u);
+    EXPECT_EQ(requests[0].headers.at("accept-encoding"), "gzip");
+    EXPECT_FALSE(
+        requests[1].headers.contains("accept-encoding") || requests[2].headers.contains("accept-encoding"));
 }
 
 // The server may have done what it was asked before it went.

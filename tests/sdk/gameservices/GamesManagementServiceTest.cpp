@@ -65,6 +65,7 @@ TEST_F(GamesManagementServiceTest, IntroducesTheServiceAndThePlayer)
     settings.Dev.Friends = "dev/";
     management.SetCustomHeaders({{"Old", "1"}});
     management.SetCustomHeaders({{"Build", "42"}});
+    EXPECT_THAT(Logged(), testing::HasSubstr("Headers v2:\nZ-App-Build : 42\n"));
 
     KitServer server = management.Server(friends);
     EXPECT_EQ(server.address, "test/");

@@ -96,6 +96,10 @@ TEST_F(NotifyServiceTest, ComesBackASecondAfterTheServerHasClosed)
         runtime.Step(0.1f);
     EXPECT_EQ(push.Hub.Clients().size(), 1u);
     WaitForConnection(2);
+
+    push.Hub.HangUp();
+    WaitForConnection(3);
+    EXPECT_THAT(Logged(), HasSubstr("[NOTIFY] Error: "));
 }
 
 TEST_F(NotifyServiceTest, GivesEachScopeItsMessagesOnce)
