@@ -10,7 +10,9 @@ using testing::IsEmpty;
 struct SessionManagerTest : CoreTest {
     SessionManagerTest()
     {
-        analytics.SESSION_FINISHED.Add(&analytics, [this](const AnalyticsEventData& event) {
+        analytics.EVENT_SAVED.Add(&analytics, [this](const AnalyticsEventData& event) {
+            if (event.eventBody.eventName != sessionFinishedEvent)
+                return;
             const auto& numbers = event.eventBody.eventData->mapLong;
             finished.push_back(fmt::format("{}: {} s from {}", std::string(event.currentToken),
                 numbers.At("Duration"), numbers.At("Start") - start));

@@ -10,12 +10,16 @@ namespace ZandorraSDK {
 void SessionSaver::Initialize()
 {
     Manager::Initialize();
-    _analytics->SESSION_FINISHED.Add(this, &SessionSaver::OnSessionFinished);
+    _analytics->EVENT_SAVED.Add(this, [this](const AnalyticsEventData& event) {
+        if (event.eventBody.eventName == sessionFinishedEvent)
+            AddSession(event);
+        SendAll();
+    });
     _events->TOKEN_CHANGED.Add(this, [this](const String&) { SendAll(); });
     _events->ACCOUNT_CHANGED.Add(this, [this](const String&) { SendAll(); });
 }
 
-void SessionSaver::OnSessionFinished(const AnalyticsEventData& event)
+void SessionSaver::AddSession(const AnalyticsEventData& event)
 {
     const Map<String, int64_t>& times = event.eventBody.eventData->mapLong;
     SaveSessionData session{.start = int32_t(times.Get("Start")),
@@ -25,7 +29,6 @@ void SessionSaver::OnSessionFinished(const AnalyticsEventData& event)
         return;
     _events->SESSION_FINISHED.Invoke(session);
     Add({event.currentToken, uint32_t(session.duration), 1});
-    SendAll();
 }
 
 // Sessions that are on their way are no longer in the list, so none is told twice.

@@ -12,7 +12,8 @@ class ZandorraIdServer;
 class ZandorraIdService;
 struct AnalyticsEventData;
 
-// Tells the account server how long each account was played. What got no answer goes with the next session.
+// Tells the account server how long each account was played. What got no answer goes along with the next
+// event, whatever that is about.
 class SessionSaver final : public Manager {
 protected:
     void Initialize() override;
@@ -25,7 +26,7 @@ private:
         uint32_t count = 0;
     };
 
-    void OnSessionFinished(const AnalyticsEventData& event);
+    void AddSession(const AnalyticsEventData& event);
     void SendAll();
     Task<> Send(Sessions sessions);
     void Add(const Sessions& sessions);

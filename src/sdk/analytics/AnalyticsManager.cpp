@@ -122,8 +122,7 @@ void AnalyticsManager::SaveEvent(const AnalyticsEventData& event)
 {
     const String& name = event.eventBody.eventName;
     _sender->Add(event, name == "AppOpen" || name == "Purchase");
-    if (name == sessionFinishedEvent)
-        SESSION_FINISHED.Invoke(event);
+    EVENT_SAVED.Invoke(event);
 }
 
 AnalyticsEventBody AnalyticsManager::GenerateEvent()

@@ -15,7 +15,7 @@ class AnalyticsManager final : public Manager, public IAnalyticsService {
 public:
     Event<> UPDATE_REQUIRED; // before an event is made: the moment for `SetIapJsonString`
     Event<> INSTALLED;
-    Event<const AnalyticsEventData&> SESSION_FINISHED;
+    Event<const AnalyticsEventData&> EVENT_SAVED;
 
     void SendEvent(std::string_view eventName, const CustomParams& params = {},
         bool sendWithPreviousToken = false) override;

@@ -10,8 +10,9 @@ struct SessionSaverTest : AccountTest {
     void Play(int32_t seconds)
     {
         AnalyticsEventData event{.currentToken = account->Token(), .currentUserId = 1};
+        event.eventBody.eventName = sessionFinishedEvent;
         event.eventBody.eventData = CustomParams().Put("Start", 100).Put("Duration", seconds);
-        Get<AnalyticsManager>().SESSION_FINISHED.Invoke(event);
+        Get<AnalyticsManager>().EVENT_SAVED.Invoke(event);
     }
     // The times and numbers that the server has heard of, when it has heard of so many.
     std::vector<std::string> Told(size_t count)
@@ -48,4 +49,15 @@ TEST_F(SessionSaverTest, TellsEachSessionOnce)
     Told(3);
     Play(20);
     EXPECT_EQ(Told(4).back(), "\"time\":20,\"count\":1}");
+}
+
+TEST_F(SessionSaverTest, WhatGotNoAnswerGoesAlongWithAnyEvent)
+{
+    Begin();
+    server.server.Answer({.fault = LocalServer::Reply::HangsUp});
+    Play(60);
+    while (Logged().find("v1/session") == std::string::npos)
+        runtime.Step();
+    Get<AnalyticsManager>().EVENT_SAVED.Invoke({});
+    EXPECT_EQ(Told(2).back(), "\"time\":60,\"count\":1}");
 }
