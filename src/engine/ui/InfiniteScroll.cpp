@@ -42,14 +42,22 @@ void InfiniteScroll::GoToListItem(int32_t index, ListAnchor anchor)
     StayInside();
 }
 
-Task<> InfiniteScroll::ScrollToListItem(int32_t index, ListAnchor anchor)
+void InfiniteScroll::UpdatePosition()
+{
+    if (!_saved)
+        return;
+    StopMovement();
+    Show(*_saved);
+}
+
+Task<> InfiniteScroll::ScrollToListItem(int32_t index, ListAnchor anchor, float offset, float speed)
 {
     ExpectRow(index);
     StopMovement();
-    Task<> reached = _goal.emplace(Goal{index, anchor}).reached.GetTask();
+    Task<> reached = _goal.emplace(Goal{index, anchor, offset, speed}).reached.GetTask();
 
     // The player sees only the last part of a long way.
-    float way = WayTo(index, anchor), most = WindowSize();
+    float way = WayToGoal(), most = WindowSize();
     if (std::abs(way) > 3 * most)
         Show({index, way > 0 ? most : -most});
     return reached;
@@ -330,11 +338,11 @@ void InfiniteScroll::Roll(float seconds)
 {
     if (!_goal)
         return ScrollView::Roll(seconds);
-    float way = WayTo(_goal->index, _goal->anchor);
-    ScrollBy(way * (1 - std::exp(-seconds * 10)));
+    float way = WayToGoal();
+    ScrollBy(way * (1 - std::exp(-seconds * _goal->speed)));
     StayInside();
 
-    float left = WayTo(_goal->index, _goal->anchor);
+    float left = WayToGoal();
     if (std::abs(left) > 0.5f && std::abs(left - way) > noise) // the ends of the list may be in the way
         return;
     ScrollBy(left);

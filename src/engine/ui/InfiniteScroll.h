@@ -35,8 +35,8 @@ public:
     void RefreshContent(int32_t count);
     void RefreshContent() { RefreshContent(_count); }
 
-    // A new copy of the template, which goes when the row is out of sight or shown anew. Each ROW_NEEDED takes
-    // one.
+    // A new copy of the template, which goes when the row is out of sight or shown anew. Each ROW_NEEDED
+    // takes one.
     template <std::derived_from<Component> T> Ref<T> Take(const Ref<T>& rowTemplate)
     {
         return TakeRow(rowTemplate->Object())->template Get<T>();
@@ -45,9 +45,16 @@ public:
     std::vector<int32_t> VisibleIndexes() const;
 
     // Puts the row at the beginning, in the middle or at the end of what is seen: at once, or in a motion
-    // that can be awaited, until it ends or the player takes over. Both throw where there is no such row.
+    // that can be awaited, until it ends or the player takes over. Both throw where there is no such row. A
+    // motion may end so far behind the row's place; at speed 10 it takes half a second.
     void GoToListItem(int32_t index, ListAnchor anchor = ListAnchor::Beginning);
-    Task<> ScrollToListItem(int32_t index, ListAnchor anchor = ListAnchor::Beginning);
+    Task<> ScrollToListItem(
+        int32_t index, ListAnchor anchor = ListAnchor::Beginning, float offset = 0, float speed = 10);
+
+    // For a window that comes back to the place where the player left it.
+    void SaveScrollPosition() { _saved = PresentPlace(); }
+    void UpdatePosition(); // goes there, if one was saved
+    void ClearPositionHistory() { _saved.reset(); }
 
     void StopMovement() override;
     void OnWheel(PointerEvent& event) override;
@@ -75,6 +82,7 @@ private:
     struct Goal {
         int32_t index;
         ListAnchor anchor;
+        float offset, speed;
         Completion<> reached;
     };
 
@@ -91,6 +99,7 @@ private:
     float MeanStep() const { return _measured / static_cast<float>(_measuredCount) + spacing; }
     Row Find(int32_t index) const;
     float WayTo(int32_t index, ListAnchor anchor) const;
+    float WayToGoal() const { return WayTo(_goal->index, _goal->anchor) + _goal->offset; }
     void ScrollBy(float way) { MoveBy(Vec2(-Direction() * way)); }
     void StayInside();
 
@@ -114,6 +123,7 @@ private:
     int32_t _measuredCount = 0;
 
     bool _isFilling = false;
+    std::optional<Place> _saved;
     std::optional<Place> _due; // to be shown with the next frame
     Vec2 _shownSize{};         // of the list, when the rows were made for it
     std::optional<Goal> _goal;

@@ -187,6 +187,30 @@ TEST_F(InfiniteScrollTest, EveryRowCanBeReached)
     EXPECT_GT(list->VisibleIndexes().front(), 0);
 }
 
+TEST_F(InfiniteScrollTest, AMotionMayBeSlowAndEndBesideItsRow)
+{
+    list->RebuildContent(100);
+    Task<> reached = list->ScrollToListItem(3, ListAnchor::Beginning, -50, 1);
+    driver.Steps(20);
+    EXPECT_FALSE(reached.IsDone());
+    EXPECT_TRUE(driver.Until([&] { return reached.IsDone(); }));
+    EXPECT_NEAR(*PlaceOf(3), 50, 0.1f);
+}
+
+TEST_F(InfiniteScrollTest, FindsBackToASavedPlace)
+{
+    list->RebuildContent(1000);
+    list->UpdatePosition(); // there is none yet
+    list->GoToListItem(500);
+    list->SaveScrollPosition();
+    for (bool isSaved : {true, false}) {
+        list->RebuildContent(1000);
+        list->UpdatePosition();
+        EXPECT_EQ(PlaceOf(500).has_value(), isSaved);
+        list->ClearPositionHistory();
+    }
+}
+
 TEST_F(InfiniteScrollTest, TheBarLeadsAnywhere)
 {
     list->SetEnabled(false);
