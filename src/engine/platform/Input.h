@@ -28,6 +28,8 @@ enum class Key : uint8_t {
     Down,
     Home,
     End,
+    PageUp,
+    PageDown,
     Shift,
     Control,
     SelectAll, // Ctrl with A, C, X and V

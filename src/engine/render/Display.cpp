@@ -63,6 +63,8 @@ static constexpr KeyName keys[] = {
     {SDLK_DOWN, Key::Down},
     {SDLK_HOME, Key::Home},
     {SDLK_END, Key::End},
+    {SDLK_PAGEUP, Key::PageUp},
+    {SDLK_PAGEDOWN, Key::PageDown},
     {SDLK_LSHIFT, Key::Shift},
     {SDLK_RSHIFT, Key::Shift},
     {SDLK_LCTRL, Key::Control},

@@ -1,13 +1,17 @@
 #include "engine/ui/InputField.h"
 
 #include "base/Post.h"
+#include "base/Time.h"
 #include "base/Utf8.h"
+#include "engine/assets/Theme.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Input.h"
 #include "engine/render/Emoji.h"
 #include "engine/scene/Property.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/TextCursor.h"
 
 namespace Engine {
@@ -55,6 +59,10 @@ void InputField::RefreshLabel()
     label->SetText(hasLines ? ChooseShownLines() : ChooseShown());
     if (placeholder)
         placeholder->SetEnabled(_text.empty());
+    if (reminder)
+        reminder->SetEnabled(!_text.empty());
+    if (auto plate = dynamic_cast<Image*>(targetGraphic.Get()))
+        plate->SetBorder(4, _isEditing ? Theme::azure : Theme::sand);
     if (_cursor)
         _cursor->Show(label->Layout(), std::max(_anchor, _firstShown) - _firstShown, _caret - _firstShown);
 }
@@ -146,14 +154,18 @@ int32_t InputField::SelectionAnchor() const
 
 void InputField::SetSelection(int32_t anchor, int32_t caret)
 {
-    _anchor = ByteAtUtf16Index(_text, std::max(anchor, 0));
-    _caret = ByteAtUtf16Index(_text, std::max(caret, 0));
-    RefreshLabel();
+    Select(ByteAtUtf16Index(_text, std::max(anchor, 0)), ByteAtUtf16Index(_text, std::max(caret, 0)));
 }
 
 void InputField::MoveCaret(size_t byte)
 {
-    _anchor = _caret = byte;
+    Select(byte, byte);
+}
+
+void InputField::Select(size_t anchor, size_t caret)
+{
+    _anchor = anchor;
+    _caret = caret;
     RefreshLabel();
 }
 
@@ -214,6 +226,32 @@ void InputField::OnPointerClick(PointerEvent& event)
     Activate(); // may show the end of the text
     _firstShown = firstShown;
     MoveCaret(firstShown + byte);
+    SelectClicked();
+}
+
+void InputField::SelectClicked()
+{
+    constexpr double quick = 0.5;
+    double now = Time::RealSinceStart();
+    _clicks = now - std::exchange(_lastClick, now) < quick ? _clicks + 1 : 1;
+    if (_clicks == 2)
+        Select(std::string_view(_text).substr(0, _caret).find_last_of(spaces) + 1,
+            std::min(_text.find_first_of(spaces, _caret), _text.size()));
+    else if (_clicks > 2)
+        Select(0, _text.size());
+}
+
+// The caret goes to the next line that isn't seen yet. From the end of the text the list around it goes on.
+void InputField::OnWheel(PointerEvent& event)
+{
+    size_t end = _firstShown + (label ? label->GetText().size() : 0);
+    bool isUp = event.wheel > 0, isAtEnd = isUp ? _firstShown == 0 : end >= _text.size();
+    if (_isEditing && hasLines && !isAtEnd)
+        return MoveCaret(isUp ? Before(_firstShown) : end);
+    if (Ref<SceneObject> parent = Object()->Parent()) {
+        if (Ref<ScrollView> list = parent->FindAbove<ScrollView>())
+            list->OnWheel(event);
+    }
 }
 
 void InputField::Activate()
@@ -233,6 +271,7 @@ void InputField::EndEditing()
         return;
     if (_cursor)
         Destroy(std::exchange(_cursor, nullptr)->Object());
+    _clicks = 0;
     RefreshLabel();
     EDIT_ENDED.Invoke(_text);
 }
@@ -284,9 +323,9 @@ void InputField::FollowKeys()
         MoveCaretToLine(1);
     if (hasLines && label && Input::IsTyped(Key::Down))
         MoveCaretToLine(-1);
-    if (Input::WentDown(Key::Home))
+    if (Input::WentDown(Key::Home) || Input::WentDown(Key::PageUp))
         StepTo(0);
-    if (Input::WentDown(Key::End))
+    if (Input::WentDown(Key::End) || Input::WentDown(Key::PageDown))
         StepTo(_text.size());
     if (Input::IsTyped(Key::Delete))
         Replace(_anchor, _anchor == _caret ? Behind(_caret) : _caret, "");

@@ -10,7 +10,7 @@ class TextCursor;
 
 // A line of text that the player writes, or several. Positions and lengths count UTF-16 units, as the game's
 // rules do.
-class InputField : public Widget, public ClickHandler, public LayoutSource {
+class InputField : public Widget, public ClickHandler, public WheelHandler, public LayoutSource {
 public:
     // Tells the field's own text. A handler may write another one, which changes what it was told too.
     Event<const std::string&> CHANGED;
@@ -18,6 +18,7 @@ public:
     Event<const std::string&> EDIT_ENDED;
     SLOT(Text, label);
     OPTIONAL(Graphic, placeholder); // seen while there is no text
+    OPTIONAL(Graphic, reminder);    // seen while there is one: what the field is for
 
     bool hasLines = false;      // Return begins another one, and it wants to be high enough for all
     int32_t characterLimit = 0; // 0: none
@@ -40,7 +41,9 @@ public:
 
     virtual void RefreshLabel();
 
+    // The second of several clicks selects a word, the third one everything.
     void OnPointerClick(PointerEvent& event) override;
+    void OnWheel(PointerEvent& event) override;
     void OnEnable() override;
     void OnDisable() override;
     void OnSizeChanged() override;
@@ -61,6 +64,8 @@ private:
     size_t Before(size_t byte) const;
     size_t Behind(size_t byte) const;
     void MoveCaret(size_t byte);
+    void Select(size_t anchor, size_t caret);
+    void SelectClicked();              // by the number of clicks
     void StepTo(size_t byte);          // with Shift it selects what lies on its way
     void MoveCaretToLine(int32_t way); // from its own
     void OnTextChanged();
@@ -72,6 +77,8 @@ private:
     std::string _text;
     size_t _firstShown = 0; // a long text moves under the label, so that the caret is always seen
     size_t _caret = 0, _anchor = 0;
+    int32_t _clicks = 0; // in quick succession
+    double _lastClick = 0;
     bool _isEditing = false;
     Ref<TextCursor> _cursor;
 };

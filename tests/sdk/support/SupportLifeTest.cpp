@@ -5,6 +5,7 @@
 #include "sdk/notifications/NotificationsService.h"
 #include "sdk/overlay/ActionText.h"
 #include "sdk/support/SupportTickets.h"
+#include "sdk/support/overlay/MessageView.h"
 #include "sdk/support/overlay/SupportOverlay.h"
 #include "sdk/udp/UdpService.h"
 #include "services/HelpDeskService.h"
@@ -408,4 +409,23 @@ TEST_F(SupportLifeTest, TellsOthersWhatItDoes)
     StepUntil([&] { return visit.IsDone(); }, frameSeconds);
     overlay.SendErrorEvent({{"Type", "Emoji"}}, {{"ServerError", 404}});
     EXPECT_EQ(told, "0 unread open closed SupportError Emoji 404");
+}
+
+TEST_F(SupportLifeTest, AFilledFieldStillSaysWhatItIsFor)
+{
+    Task<> visit = Get<SupportOverlay>().ShowCreateTicket();
+    WaitFor("SEND");
+    EXPECT_TRUE(Sees("What happened?"));
+    Type("message", "😢");
+    EXPECT_TRUE(Sees("What happened?"));
+    Press("SEND");
+    WaitFor("Your requests");
+    Press("Request #1042");
+    WaitFor("You, ");
+    float largest = 0;
+    for (SceneObject* root : SceneRoots()) {
+        for (const Ref<MessageView>& message : root->FindAllBelow<MessageView>())
+            largest = std::max(largest, message->words->Format().size);
+    }
+    EXPECT_GT(largest, 100) << "a feeling without words";
 }

@@ -1,5 +1,6 @@
 #include "sdk/support/overlay/MessageInput.h"
 
+#include "engine/assets/Furniture.h"
 #include "engine/ui/Fitters.h"
 
 namespace ZandorraSDK {
@@ -29,7 +30,8 @@ void BuildPictureStrip(Build& b)
     });
 }
 
-void BuildMessageInput(Build& b, const Place& place, float maxHeight, std::string_view placeholder)
+Part<InputField> BuildMessageInput(
+    Build& b, const Place& place, float maxHeight, std::string_view placeholder)
 {
     auto input = b.Input("message", place, placeholder);
     input->hasLines = true;
@@ -45,6 +47,27 @@ void BuildMessageInput(Build& b, const Place& place, float maxHeight, std::strin
         fitter.SetFit(Axis::Y, SizeFitter::Fit::Preferred);
         fitter.SetMaximum(Axis::Y, maxHeight);
     });
+    return input;
+}
+
+void KeepPlaceholder(InputField& input)
+{
+    constexpr float height = 38, gap = 10;
+    Ref<Text> words = input.placeholder->Object()->Get<Text>();
+    Ref<SceneObject> part = SceneObject::Create("reminder", input.Object());
+    Place{.anchorMin = {0, 1}, .anchorMax = {1, 1}, .pivot = {0.5f, 1}}
+        .Moved(0, -gap)
+        .Sized(-48, height)
+        .ApplyTo(*part->Add<LayoutRect>());
+    Ref<Text> reminder = part->Add<Text>();
+    FurnishCaption(*reminder, Theme::smallSize);
+    reminder->EditFormat().alignment = {words->Format().alignment.x, 0.5f};
+    reminder->SetColor(Theme::softInk);
+    reminder->SetText(words->GetText());
+    input.reminder = reminder;
+
+    Ref<LayoutRect> label = RectOf(*input.label);
+    label->SetOffsetMax({label->OffsetMax().x, -height - gap});
 }
 
 }

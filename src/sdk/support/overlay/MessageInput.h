@@ -26,6 +26,10 @@ public:
 void BuildPictureStrip(Build& b);
 
 // For a message of several lines. It grows with them.
-void BuildMessageInput(Build& b, const Place& place, float maxHeight, std::string_view placeholder);
+Part<InputField> BuildMessageInput(
+    Build& b, const Place& place, float maxHeight, std::string_view placeholder);
+
+// Once something is written, the words of the placeholder go on above it, in small letters.
+void KeepPlaceholder(InputField& input);
 
 }

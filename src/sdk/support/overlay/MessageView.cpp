@@ -1,5 +1,6 @@
 #include "sdk/support/overlay/MessageView.h"
 
+#include "engine/render/Emoji.h"
 #include "engine/ui/Fitters.h"
 
 namespace ZandorraSDK {
@@ -25,9 +26,11 @@ Task<> MessagePicture::Show(Task<Picture> load)
 
 void MessageView::Say(std::string_view text)
 {
-    constexpr float widest = 660;
+    constexpr float widest = 660, largeSize = 150;
     SetActive(bubble, !text.empty());
     words->SetText(text);
+    if (Emoji::Find(text))
+        words->SetFontSize(largeSize);
     float width = std::min(widest, words->PreferredSize(text).x + 1);
     RectOf(*words)->SetSize({width, words->PreferredSize(text, width).y});
 }

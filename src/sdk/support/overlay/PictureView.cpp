@@ -24,23 +24,33 @@ void PictureView::Show(Picture picture)
 void PicturePages::Show(const std::vector<Picture>& pictures)
 {
     DestroyChildren(pages->content->Object());
+    DestroyChildren(dots->Object());
     for (const Picture& shown : pictures) {
+        Clone(dot, dots->Object());
         Ref<PictureView> view = Clone(picture, pages->content->Object());
         RectOf(*view)->SetSize(RectOf(*pages)->Size());
         view->Show(shown);
         view->CLICKED.Add(this, [this] { CLICKED.Invoke(); });
     }
-    pages->pageLabel = pageLabel;
     pages->Reset();
-    SetActive(pageNumber, pictures.size() > 1);
+    SetActive(dots, pictures.size() > 1);
+    MarkDot(0);
+}
+
+void PicturePages::MarkDot(int32_t page)
+{
+    auto marks = dots->Object()->FindAllBelow<Image>();
+    std::erase_if(marks, [](const Ref<Image>& mark) { return mark->Object()->IsDestroyed(); });
+    for (int32_t i = 0; i < std::ssize(marks); ++i)
+        marks[size_t(i)]->SetAlpha(i == page ? 1 : 0.4f);
 }
 
 void BuildPicturePages(Build& b)
 {
     b.Pages("pages", Fill());
-    b.Panel("pageNumber", Bottom(Theme::gap).Sized(120, 60),
-        {.color = Theme::navy.WithAlpha(0.6f), .corners = 30},
-        [&] { b.Caption("pageLabel", Fill(), Theme::textSize); });
+    b.Row("dots", Bottom(Theme::gap).Sized(900, 24))->SetChildAlignment(Alignment::MiddleCenter);
+    b.Sleeping<Image>("dot", Size(24, 24))
+        ->SetPlate({.color = Colors::white, .corners = Theme::round, .shadow = 4});
     b.Sleeping<PictureView>("picture", Size(100, 100), [&] { b.Raw("image", Fill()); });
 }
 

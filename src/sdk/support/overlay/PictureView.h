@@ -27,13 +27,17 @@ private:
 class PicturePages : public Component {
 public:
     SLOT(PageScroll, pages);
-    SLOT(LayoutRect, pageNumber); // of more than one
-    SLOT(Text, pageLabel);
+    SLOT(Row, dots); // for each of more than one
+    TEMPLATE(Image, dot);
     TEMPLATE(PictureView, picture);
 
     Event<> CLICKED;
 
     void Show(const std::vector<Picture>& pictures);
+    void OnCreate() override { pages->SELECTED.Add(this, &PicturePages::MarkDot); }
+
+private:
+    void MarkDot(int32_t page);
 };
 
 void BuildPicturePages(Build& b);

@@ -1,5 +1,6 @@
 #include "sdk/support/overlay/SupportState.h"
 
+#include "base/Text.h"
 #include "sdk/log/ZandorraDebug.h"
 #include "sdk/overlay/LoadingWindow.h"
 #include "sdk/support/overlay/SupportHeader.h"
@@ -142,7 +143,10 @@ std::string SupportState::DateOf(uint64_t milliseconds) const
         return TextOf("Support.Ticket.Today") + date.ToString(" HH:mm");
     if (date.Date() == today - TimeSpan::FromDays(1))
         return TextOf("Support.Ticket.Yesterday") + date.ToString(" HH:mm");
-    return date.ToString("d MMMM, HH:mm");
+    std::vector<std::string> months = Split(TextOf("Support.Ticket.Months"), " ");
+    bool isTranslated = months.size() == 12;
+    return fmt::format("{} {}{}", date.Day(),
+        isTranslated ? months[size_t(date.Month() - 1)] : date.ToString("MMMM"), date.ToString(", HH:mm"));
 }
 
 }

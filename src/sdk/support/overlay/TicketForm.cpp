@@ -159,11 +159,11 @@ void BuildTicketForm(Build& b)
                      });
              }
          })->SetChildAlignment(Alignment::UpperCenter);
-        BuildMessageInput(b, Size(940, 300), 700, "#Support.TicketForm.Message");
+        KeepPlaceholder(*BuildMessageInput(b, Size(940, 300), 700, "#Support.TicketForm.Message"));
         b.Box("pictures", Size(940, 160), [&] { BuildPictureStrip(b); });
         b.Button("addPicture", Size(940, 110), "#Support.AddPicture", Theme::paperButton);
-        b.Input("name", Size(940, 120), "#Support.TicketForm.Name");
-        b.Input("email", Size(940, 120), "#Support.TicketForm.Email");
+        KeepPlaceholder(*b.Input("name", Size(940, 120), "#Support.TicketForm.Name"));
+        KeepPlaceholder(*b.Input("email", Size(940, 120), "#Support.TicketForm.Email"));
     });
     page->content->Object()->Get<Column>()->SetPadding({.top = 50, .bottom = 50});
     b.Text("mistake", Bottom(200).Sized(900, 60))->SetColor(Theme::coral);
