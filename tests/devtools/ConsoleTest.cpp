@@ -25,6 +25,15 @@ struct ConsoleTest : DeveloperTest {
         player.Steps(4);
     }
 
+    void Type(const char* command)
+    {
+        Press("command");
+        Input::InjectText(command);
+        Input::InjectKey(Key::Return, true);
+        Input::InjectKey(Key::Return, false);
+        player.Steps(4);
+    }
+
     bool ShowsLine(const std::string& part)
     {
         return testing::Matches(Contains(HasSubstr(part)))(player.VisibleTexts());
@@ -115,19 +124,12 @@ TEST_F(ConsoleTest, CommandsUseTheRowsOfThePanel)
     Rest();
     Tap({{0.5, 0.99}, {0.01, 0.5}, {0.5, 0.01}, {0.99, 0.5}});
     player.Steps(4);
-    auto type = [this](const char* command) {
-        Press("command");
-        Input::InjectText(command);
-        Input::InjectKey(Key::Return, true);
-        Input::InjectKey(Key::Return, false);
-        player.Steps(4);
-    };
-    type("set money 777");
+    Type("set money 777");
     EXPECT_EQ(GetRunning<InventoryManager>().GetItemAmount(MoneyItem()), 777);
-    type("audio on");
-    type("save");
+    Type("audio on");
+    Type("save");
     EXPECT_TRUE(Log::Channels.Contains(LogChannel::Audio));
-    type("set nothing");
+    Type("set nothing");
     EXPECT_TRUE(ShowsLine("Warning 1"));
     Press("Command 4");
     EXPECT_TRUE(ShowsLine("set money 777"));
@@ -135,6 +137,21 @@ TEST_F(ConsoleTest, CommandsUseTheRowsOfThePanel)
     Input::InjectText("NOTHING");
     player.Steps(4);
     EXPECT_FALSE(ShowsLine("set money 777"));
+}
+
+TEST_F(ConsoleTest, OpensWithTheBackKeyAndListsAllCommands)
+{
+    Input::InjectKey(Key::Escape, true);
+    player.Steps(1);
+    player.Tap({360, 600});
+    Input::InjectKey(Key::Escape, false);
+    player.Steps(4);
+    Press("Command 0");
+    Type("help");
+    Press("filter");
+    Input::InjectText("set m");
+    player.Steps(4);
+    EXPECT_TRUE(ShowsLine("Set money {number}"));
 }
 
 TEST_F(ConsoleTest, TheListRestsWhileItIsRead)

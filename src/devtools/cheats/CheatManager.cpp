@@ -80,6 +80,46 @@ static void Use(const CheatTexts& cheat, std::string_view value)
     cheat.Set(std::string(value.substr(0, end)), std::string(Trim(value.substr(end))));
 }
 
+static std::string Describe(const CheatButton&)
+{
+    return "";
+}
+
+static std::string Describe(const CheatNumber&)
+{
+    return "{number}";
+}
+
+static std::string Describe(const CheatChoice& cheat)
+{
+    return fmt::format("{{{}}}", fmt::join(cheat.Options, " | "));
+}
+
+static std::string Describe(const CheatSwitch&)
+{
+    return "{on | off}";
+}
+
+static std::string Describe(const CheatSlider& cheat)
+{
+    return fmt::format("{{{:g} to {:g}}}", cheat.Min, cheat.Max);
+}
+
+static std::string Describe(const CheatTexts& cheat)
+{
+    return fmt::format("{{{}}} {{{}}}", cheat.Hints[0], cheat.Hints[1]);
+}
+
+std::vector<std::string> CheatManager::GetCommands() const
+{
+    std::vector<std::string> commands;
+    for (const Cheat& cheat : GetCheats()) {
+        std::string parameters = std::visit([](const auto& kind) { return Describe(kind); }, cheat.Kind);
+        commands.push_back(cheat.Label + (parameters.empty() ? "" : " ") + parameters);
+    }
+    return commands;
+}
+
 static bool BeginsWithWords(std::string_view text, std::string_view words)
 {
     return !words.empty() && StartsWithIgnoringCase(text, words) &&

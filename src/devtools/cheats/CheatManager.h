@@ -35,6 +35,8 @@ public:
 
     // Uses the row that the command names, with what stands behind its name: "set money 500".
     void Run(std::string_view command) const;
+    // All that `Run` understands, each with what may stand behind its name: "Set money {number}".
+    std::vector<std::string> GetCommands() const;
 
     void Close();
 

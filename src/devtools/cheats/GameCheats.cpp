@@ -144,9 +144,7 @@ std::vector<Cheat> GameCheats::GetRows()
     AddLogs(cheats);
     for (auto& [key, value] : overrides)
         cheats.push_back({Segmentation, Online, "",
-            CheatTexts{[&] {
-                           return std::array{key, value};
-                       },
+            CheatTexts{[&] { return std::array{key, value}; },
                 [&](const std::string& newKey, const std::string& newValue) {
                     key = newKey;
                     value = newValue;
@@ -256,19 +254,33 @@ void GameCheats::ChangeServer(const std::function<void()>& change)
 
 void GameCheats::AddCamera(std::vector<Cheat>& cheats)
 {
-    constexpr std::pair<const char*, float CameraConfig::*> fields[] = {
-        {"CamZoomMin", &CameraConfig::CamZoomMin}, {"CamZoomMax", &CameraConfig::CamZoomMax},
+    struct Setting {
+        const char* name;
+        float CameraConfig::* field;
+        float min = 1, max = 15;
+    };
+    constexpr Setting settings[] = {
+        {"CamZoomMin", &CameraConfig::CamZoomMin},
+        {"CamZoomMax", &CameraConfig::CamZoomMax},
+        {"mouseWheelSensitivity", &CameraConfig::mouseWheelSensitivity, 0, 2},
         {"CamZoomMinTutorial", &CameraConfig::CamZoomMinTutorial},
         {"CamZoomMaxTutorial", &CameraConfig::CamZoomMaxTutorial},
-        {"CamZoomOnStar", &CameraConfig::CamZoomOnStar},
-        {"CamZoomTutorialShield", &CameraConfig::CamZoomTutorialShield},
-        {"CamZoomSpy", &CameraConfig::CamZoomSpy}, {"CamZoomOnToken", &CameraConfig::CamZoomOnToken},
+        {"CamBoundaryTop", &CameraConfig::CamBoundaryTop, 0, 20},
+        {"CamBoundaryLeft", &CameraConfig::CamBoundaryLeft, -20, 0},
+        {"CamBoundaryRight", &CameraConfig::CamBoundaryRight, 0, 20},
+        {"CamBoundaryBottom", &CameraConfig::CamBoundaryBottom, -20, 0},
+        {"CamZoomSpy", &CameraConfig::CamZoomSpy},
+        {"CamZoomOnToken", &CameraConfig::CamZoomOnToken},
         {"CamZoomOnBoard", &CameraConfig::CamZoomOnBoard},
+        {"CamZoomOnStar", &CameraConfig::CamZoomOnStar},
         {"CamZoomSlotMachine", &CameraConfig::CamZoomSlotMachine},
-        {"CamZoomPolice", &CameraConfig::CamZoomPolice}};
-    for (auto [name, field] : fields) {
+        {"CamZoomPolice", &CameraConfig::CamZoomPolice},
+        {"CamZoomTutorialShield", &CameraConfig::CamZoomTutorialShield},
+        {"CamOverdragMargin", &CameraConfig::CamOverdragMargin, 0, 5},
+    };
+    for (auto [name, field, min, max] : settings) {
         cheats.push_back({CheatCategory::CameraConfig, CheatPlace::Everywhere, name,
-            CheatSlider{1, 15, [=, this] { return _camera->CurrentConfig().*field; },
+            CheatSlider{min, max, [=, this] { return _camera->CurrentConfig().*field; },
                 [=, this](float value) {
                     CameraConfig config = _camera->CurrentConfig();
                     config.*field = value;

@@ -14,7 +14,7 @@ class CheatManager;
 class ConsoleWindow;
 
 // Opens the log when the corners of the screen are tapped counter-clockwise from the upper left one, or the
-// middles of its edges from the upper one.
+// middles of its edges from the upper one, or when it is touched while the back key is held.
 class ConsoleActivator final : public Manager {
 protected:
     void Initialize() override;
@@ -26,6 +26,7 @@ private:
 
     TapCode _code{{{0, 1}, {0, 0}, {1, 0}, {1, 1}}};
     TapCode _otherCode{{{0.5f, 1}, {0, 0.5f}, {0.5f, 0}, {1, 0.5f}}};
+    double _lastBackKey = -1;    // when it was held
     Ref<ConsoleWindow> _console; // once it was wanted
     bool _hasMenus = true;       // the game, beside the console
 

@@ -67,10 +67,8 @@ void ConsoleWindow::OnCreate()
         SaveTo(Files::PersistentPath());
         Log::Info(LogChannel::Log, "[Console] Saving Log to: {}", file->GetText());
     });
-    const char* home = std::getenv("HOME");
-    SetActive(desktop, home != nullptr); // a phone has none
-    if (home)
-        desktop->CLICKED.Add(this, [this, home] { SaveTo(std::string(home) + "/Desktop"); });
+    SetActive(desktop, Files::FolderExists(Files::DesktopPath())); // a phone has none
+    desktop->CLICKED.Add(this, [this] { SaveTo(Files::DesktopPath()); });
     close->CLICKED.Add(this, [this] { SetActive(panel, false); });
 }
 
@@ -101,10 +99,15 @@ void ConsoleWindow::Send(const std::string& text)
     if (text.empty())
         return;
     std::string typed = text; // the field's own, which is emptied
-    _commands.push_back(typed);
     command->SetSilently("");
-    ShowAnew();
+    AddCommands({typed});
     COMMAND.Invoke(typed);
+}
+
+void ConsoleWindow::AddCommands(const std::vector<std::string>& commands)
+{
+    _commands.insert(_commands.end(), commands.begin(), commands.end());
+    ShowAnew();
 }
 
 bool ConsoleWindow::ShowsCommands() const
@@ -236,7 +239,7 @@ static void BuildConsole(Build& b)
               b.Text("updates' name", Across(Top(150), 100, 0.7f, 0.87f), 26)->SetText("New lines");
               b.Toggle("updates", Corner(Edge::Right, Edge::Top, 20, 150).Sized(100, 100));
               b.Scroll("list", Stretch(20, 270, 20, 460));
-              b.Input("command", Across(Bottom(350), 100), "Command");
+              b.Input("command", Across(Bottom(350), 100), "Command, or help");
               auto line = b.Sleeping<Text>("line", Across(Centre(), 40));
               line.With<SizeFitter>(
                   [](SizeFitter& fitter) { fitter.SetFit(Axis::Y, SizeFitter::Fit::Preferred); });

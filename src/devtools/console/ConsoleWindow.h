@@ -20,6 +20,7 @@ public:
 
     bool IsOpen() const { return panel->Object()->IsActive(); }
     void Open() { SetActive(panel, true); }
+    void AddCommands(const std::vector<std::string>& commands); // to what was typed
 
     SLOT(Image, panel);
     SLOT(Tabs, kinds);

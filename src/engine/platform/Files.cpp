@@ -134,6 +134,20 @@ std::string EnginePath()
     return MadeFolder("/engine");
 }
 
+// The system writes down the places of the user's folders: XDG_DESKTOP_DIR="$HOME/Schreibtisch".
+std::string DesktopPath()
+{
+    std::string settings = Variable("XDG_CONFIG_HOME");
+    std::string file = (settings.empty() ? Home() + "/.config" : settings) + "/user-dirs.dirs";
+    for (const std::string& line : Split(Exists(file) ? Read(file) : "", "\n")) {
+        constexpr std::string_view beginning = "XDG_DESKTOP_DIR=\"";
+        if (line.starts_with(beginning) && line.ends_with('"'))
+            return Replace(
+                line.substr(beginning.size(), line.size() - beginning.size() - 1), "$HOME", Home());
+    }
+    return Home() + "/Desktop";
+}
+
 void SetRoot(std::string folder)
 {
     std::lock_guard lock(rootMutex);

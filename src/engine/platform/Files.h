@@ -22,6 +22,10 @@ std::string PersistentPath();
 // The folder for what the engine itself keeps, such as preferences.
 std::string EnginePath();
 
+// What the player sees behind all windows, whatever it is called in the language of the system. It may not be
+// there.
+std::string DesktopPath();
+
 // Chooses the folder in which both folders lie. Without a choice it is the user's data folder.
 void SetRoot(std::string folder);
 

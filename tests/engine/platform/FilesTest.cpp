@@ -100,4 +100,14 @@ TEST_F(FilesTest, KilledWriterLeavesTheOldFileOrTheNewOne)
     EXPECT_THAT(Files::List(root.path), ElementsAre(file));
 }
 
+TEST_F(FilesTest, TheDesktopHasTheNameThatTheSystemGaveIt)
+{
+    setenv("XDG_CONFIG_HOME", root.path.c_str(), 1);
+    EXPECT_THAT(Files::DesktopPath(), testing::EndsWith("/Desktop"));
+    Files::Write(root.path + "/user-dirs.dirs",
+        "# XDG_DESKTOP_DIR=\"/no\"\nXDG_DESKTOP_DIR=\"/home/ada/Schreibtisch\"\n");
+    EXPECT_EQ(Files::DesktopPath(), "/home/ada/Schreibtisch");
+    unsetenv("XDG_CONFIG_HOME");
+}
+
 }

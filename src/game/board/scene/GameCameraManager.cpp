@@ -25,7 +25,11 @@ CameraConfig CameraConfig::Landscape()
         .CamZoomMaxTutorial = 5,
         .CamZoomSpy = 3,
         .CamZoomOnToken = 4,
-        .CamZoomOnBoard = 5};
+        .CamZoomOnBoard = 5,
+        .CamBoundaryTop = 7.7f,
+        .CamBoundaryBottom = -6.5f,
+        .CamBoundaryLeft = -7.1f,
+        .CamBoundaryRight = 7.1f};
 }
 
 void GameCameraManager::Initialize()
@@ -60,10 +64,6 @@ void GameCameraManager::FitScreen()
     float change = CurrentConfig().CamZoomOnToken / before, zoom = CurrentCamZoom() * change;
     _lastZoom *= change;
     _stretch = std::max(1.f, screen.y / screen.x * (_isWide ? 5 / 4.f : 9 / 16.f));
-    Vec2 middle(0, Middle().z), reach = _isWide ? Vec2(7.1f) : Vec2(5.7f, 8.5f); // beyond is little but sea
-    reach.y *= _stretch;
-    Touch()->boundaryMin = middle - reach;
-    Touch()->boundaryMax = middle + reach;
     Touch()->SetZoom(zoom * _stretch);
     SetZoomRange();
 }
@@ -75,6 +75,11 @@ void GameCameraManager::SetZoomRange()
     Touch()->zoomMin = (isTutorial ? config.CamZoomMinTutorial : config.CamZoomMin) * _stretch;
     Touch()->zoomMax = (isTutorial ? config.CamZoomMaxTutorial : config.CamZoomMax) * _stretch;
     Touch()->wheelSensitivity = config.mouseWheelSensitivity;
+    Vec2 middle(0, Middle().z), stretch(1, _stretch);
+    Touch()->boundaryMin =
+        middle + (Vec2(config.CamBoundaryLeft, config.CamBoundaryBottom) - middle) * stretch;
+    Touch()->boundaryMax = middle + (Vec2(config.CamBoundaryRight, config.CamBoundaryTop) - middle) * stretch;
+    Touch()->overdragMargin = config.CamOverdragMargin;
     Touch()->RecomputeBoundaries();
 }
 

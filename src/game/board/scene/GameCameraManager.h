@@ -27,6 +27,11 @@ struct CameraConfig {
     float CamZoomOnStar = 4, CamZoomTutorialShield = 4;
     float CamZoomSlotMachine = 4, CamZoomPolice = 3.5f;
 
+    // What may be seen of the ground. Beyond it is little but sea; a finger may pull the view so far beyond.
+    float CamBoundaryTop = 7.55f, CamBoundaryBottom = -9.45f;
+    float CamBoundaryLeft = -5.7f, CamBoundaryRight = 5.7f;
+    float CamOverdragMargin = 0;
+
     static CameraConfig Landscape();
 };
 
