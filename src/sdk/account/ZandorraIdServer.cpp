@@ -84,11 +84,13 @@ RECORD(ConfirmDeleteAccountRequestData, Record, (int32_t) req, (uint32_t) code);
 
 struct LogOutRequestData : Record {
     Secret token;
+    bool logOutFromAllDevices = false;
     String deviceId;
     String advertisingId;
     String locale;
 
-    FIELDS(Record, FIELD(token, "tk"), FIELD(deviceId, "id"), FIELD(advertisingId, "adid", leftOutWhenNull),
+    FIELDS(Record, FIELD(token, "tk"), FIELD(logOutFromAllDevices, "all", leftOutWhenZero),
+        FIELD(deviceId, "id"), FIELD(advertisingId, "adid", leftOutWhenNull),
         FIELD(locale, "locale", leftOutWhenNull))
 };
 
@@ -226,9 +228,10 @@ Task<UserResponse> ZandorraIdServer::AuthBySharedToken(const Secret& sharedToken
     return CheckRegistered(_requester->Post<UserResponseData>(Server(), "v1/shared", request));
 }
 
-Task<UserResponse> ZandorraIdServer::LogOut()
+Task<UserResponse> ZandorraIdServer::LogOut(bool logOutFromAllDevices)
 {
     LogOutRequestData request{.token = Token(),
+        .logOutFromAllDevices = logOutFromAllDevices,
         .deviceId = _core->Data().deviceId,
         .advertisingId = _core->Data().advertisingId,
         .locale = _texts->GetLanguage().substr(0, longestLanguage)};

@@ -60,7 +60,7 @@ public:
     Task<UserResponse> Init(bool forceReturn);
     Task<UserResponse> GetMyUser(const Secret& token, bool forceReturn);
     Task<UserResponse> AuthBySharedToken(const Secret& sharedToken);
-    Task<UserResponse> LogOut(); // the answer is a guest's account
+    Task<UserResponse> LogOut(bool logOutFromAllDevices = false); // the answer is a guest's account
 
     // By e-mail. The previous account is the one that the player comes from. With two steps the server leaves
     // what would change it to `Continue`.

@@ -97,6 +97,7 @@ protected:
         Press("SIGN OUT");
         Press("Choose another account");
         WaitFor("Who is playing?");
+        EXPECT_FALSE(Sees(account->GetAccount()->email));
     }
 
     int64_t UserId() const { return account->GetAccountInternalUserId(); }

@@ -95,6 +95,13 @@ protected:
 
 }
 
+TEST_F(AccountOverlayTest, ReportsWhoComesBeforeThereIsAnAccount)
+{
+    EXPECT_EQ(Finish(overlay.Show()).error, "ZandorraId init required");
+    EXPECT_FALSE(overlay.IsOpen());
+    EXPECT_THAT(Logged(), HasSubstr("ZIDError"));
+}
+
 TEST_F(AccountOverlayTest, TellsWhatCanBeAnAddress)
 {
     Ref<EmailInputField> field = Open<AllWindow>("All")->address;

@@ -41,6 +41,8 @@ TEST_F(ZandorraIdServerTest, SpeaksAsTheServerExpects)
     expect(client.AuthService("facebook", "fb-token", "before", true), "/v1/facebook",
         R"({"tk":"before","fb":"fb-token",)" + common + R"(,"step":true})");
     expect(client.ConfirmDeleteAccount(7, 12345), "/v2/destroy/code", R"({"req":7,"code":12345})");
+    expect(client.LogOut(true), "/v1/logout",
+        R"({"tk":")" + token + R"(","all":true,"id":"phone","locale":"en"})");
     EXPECT_THROW(client.LinkService("myspace", "token"), std::invalid_argument);
 }
 

@@ -27,6 +27,7 @@ class AccountSelectionWindowState : public PageState {
     void OnEnterState() override
     {
         _window = OpenPage<AccountSelectionWindow>("ConnectedAccount");
+        HideEmail();
         bool isRegistered = _account->GetAccount()->isRegistered;
         if (isRegistered)
             SetWayBack([this] { _overlay->Transition(SignOut()); });

@@ -20,6 +20,7 @@ class EmailOrFacebookState : public LoginState {
     void OnEnterState() override
     {
         auto window = OpenPage<EmailOrFacebookWindow>("EmailOfFbConnection");
+        HideEmail();
         OfferServices(window->auth);
         OfferDeletion(window->deletion);
         if (_storage->Data().HasAccounts())

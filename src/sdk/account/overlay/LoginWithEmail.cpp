@@ -40,6 +40,7 @@ private:
     void OnEnterState() override
     {
         _window = OpenPage<LoginWithEmailWindow>("LoginWithEmail");
+        HideEmail();
         _window->address->SetText(_email);
         _window->submit->SetInteractable(_window->address->IsTextValid());
         _window->submit->CLICKED.Add(this, [this] { Start(Submit()); });

@@ -42,6 +42,11 @@ void PageState::SetWayBack(std::function<void()> back)
     _overlay->Get<HeaderWindow>("Header")->EnableBack(bool(_back));
 }
 
+void PageState::HideEmail()
+{
+    _overlay->Get<HeaderWindow>("Header")->ShowEmail("");
+}
+
 void PageState::GoBack()
 {
     if (_back && !IsBusy())
@@ -67,8 +72,7 @@ void PageState::OfferDeletion(const Ref<DeleteAccountView>& view)
 
 const UserApplicationData* PageState::PresentGame() const
 {
-    return FindBy(
-        _account->GetAccount()->applications, &UserApplicationData::id, _settings->ApplicationId);
+    return FindBy(_account->GetAccount()->applications, &UserApplicationData::id, _settings->ApplicationId);
 }
 
 PageState::Busy::Busy(PageState& state, const Ref<ButtonView>& button)

@@ -30,6 +30,7 @@ protected:
 
     // Without one the header's arrow is locked, and the back key quits.
     void SetWayBack(std::function<void()> back);
+    void HideEmail(); // where the player chooses another one
     void Quit();
 
     // Leads to the deletion of the account and to its end, and from there back to this page.

@@ -67,8 +67,10 @@ void ZandorraIdOverlay::Initialize()
 
 Task<OverlayResult> ZandorraIdOverlay::Show()
 {
-    if (!_account->IsInitialized())
-        co_return {.error = "The account service has not started"};
+    if (!_account->IsInitialized()) {
+        _analytics->OnError("open", ErrorEventType::InitRequired);
+        co_return {.error = "ZandorraId init required"};
+    }
     if (_isShown)
         co_return {};
     _analytics->OnClick();
