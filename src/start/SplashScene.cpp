@@ -1,6 +1,8 @@
 #include "start/SplashScene.h"
 
 #include "app/settings/LocalizationManager.h"
+#include "app/settings/StartSettings.h"
+#include "base/Waits.h"
 #include "engine/assets/Views.h"
 #include "engine/platform/App.h"
 #include "engine/scene/Camera.h"
@@ -20,6 +22,7 @@ class SplashScreen : public Component {
     Routine Show()
     {
         co_await OverrideEnvironment();
+        co_await RealSeconds(ReadStartSettings().SplashSeconds);
         Scenes::Load(SceneNames::Main);
     }
 };

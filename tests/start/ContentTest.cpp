@@ -3,6 +3,7 @@
 #include "engine/assets/ContentFolder.h"
 #include "engine/assets/Sprite.h"
 #include "engine/assets/Texture.h"
+#include "engine/ui/TextContent.h"
 #include "start/OnlineGameTest.h"
 
 using namespace Game;
@@ -28,10 +29,12 @@ TEST_F(ContentTest, ANewTextReachesTheGameAsItStarts)
 {
     std::string name = "Localization/localization_en.json", table = Files::Read(ContentFolder() + "/" + name);
     Put("start/" + name, Replace(table, R"("BUILD")", R"("CONSTRUCT")"));
+    Put("start/uiTextIcons.txt", "icon_star\n");
     ASSERT_TRUE(Publish());
     StartGame();
     StatesUpTo("lobby");
     EXPECT_TRUE(player.Until([&] { return player.Press("CONSTRUCT"); }));
+    EXPECT_EQ(TextContent::sharedIcons->icons.size(), 1u);
 }
 
 TEST_F(ContentTest, WhoWaitsTooLongForALocationHearsOfIt)

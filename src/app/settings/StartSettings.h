@@ -14,6 +14,7 @@ RECORD(StartSettings, VersionsOverrides,
     (String) UpdateUrl,  // of the page where players get the game, if nobody says a better one
     (String) SiteUrl,    // without a slash at the end: there lie the legal pages, see `App::OpenUrl`
     (String) InviteUrl,  // to which players lead their friends, also without one
+    (float) SplashSeconds, // for which the first picture stays at least, once the environment is known
     (String) PictureUrl, // where the social network keeps its players' pictures, also without one
     (Secret) AttributionKey, // these open outside services; one without a key isn't started
     (Secret) CrashReportKey,

@@ -1,6 +1,7 @@
 #include "engine/assets/Assets.h"
 
 #include "base/Console.h"
+#include "base/Text.h"
 #include "base/Waits.h"
 #include "engine/assets/ContentFolder.h"
 #include "engine/assets/IconTable.h"
@@ -225,7 +226,14 @@ template <> std::unique_ptr<SpriteHolder> MakeAsset(const std::string& path)
 
 template <> std::unique_ptr<IconTable> MakeAsset(const std::string& path)
 {
-    return std::make_unique<IconTable>();
+    auto table = std::make_unique<IconTable>();
+    if (Ref<TextAsset> names = Assets::Load<TextAsset>(path)) {
+        for (const std::string& name : Split(names->text, "\n")) {
+            if (!Trim(name).empty())
+                table->icons.push_back(Assets::Load<Sprite>(std::string(Trim(name))));
+        }
+    }
+    return table;
 }
 
 template <> std::unique_ptr<SoundClip> MakeAsset(const std::string& path)

@@ -26,7 +26,7 @@ template <class T> std::unique_ptr<T> MakeAsset(const std::string& path)
 }
 template <> std::unique_ptr<Sprite> MakeAsset(const std::string& path);
 template <> std::unique_ptr<SpriteHolder> MakeAsset(const std::string& path);
-template <> std::unique_ptr<IconTable> MakeAsset(const std::string& path); // empty
+template <> std::unique_ptr<IconTable> MakeAsset(const std::string& path); // of the text with their names
 template <> std::unique_ptr<Texture> MakeAsset(const std::string& path);
 template <> std::unique_ptr<Material> MakeAsset(const std::string& path);
 template <> std::unique_ptr<SoundClip> MakeAsset(const std::string& path);

@@ -13,10 +13,14 @@ public:
     Vec2 maxSize{1440, 2700}; // from the shape of a tablet to that of the longest phones
     float leastWidth = 0;     // of what was built for a wide window; it shrinks where there is less room
 
+    // Switched off, the object reaches that edge of the screen, whatever is cut out there.
+    bool conformLeft = true, conformRight = true, conformTop = true, conformBottom = true;
+
     void OnEnable() override { Fit(); }
     void OnUpdate() override { Fit(); }
 
 private:
+    Rect Room() const;
     void Fit();
 };
 

@@ -4,9 +4,25 @@ namespace Engine {
 
 static std::vector<Ref<TextContent>> outdatedTexts;
 
+// A tag lies on one line.
+static std::string WithoutTags(std::string_view text)
+{
+    std::string words;
+    for (size_t begin = text.find('<'); begin != text.npos; begin = text.find('<')) {
+        size_t end = std::min(text.find_first_of(">\n", begin), text.size());
+        bool isTag = end < text.size() && text[end] == '>';
+        words += text.substr(0, isTag ? begin : end);
+        text.remove_prefix(isTag ? end + 1 : end);
+    }
+    return words.append(text);
+}
+
 void TextContent::SetText(std::string_view text)
 {
     ++_timesSet;
+    std::string words;
+    if (removeTags)
+        text = words = WithoutTags(text);
     if (text == _text)
         return;
     _text = text;

@@ -70,6 +70,7 @@ static void BuildWith(float magnification, Build& b, CanvasWindow& view)
             });
         });
     });
+    b.Panel("blackScreen", Fill(), {.color = Colors::black}).Hidden();
     addRoom("services");
     b.Box("cover", Fill()).Hidden().Click(view, &CanvasWindow::Tap);
 }

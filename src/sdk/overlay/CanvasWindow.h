@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/SafeArea.h"
 #include "sdk/overlay/Window.h"
 
@@ -21,6 +22,7 @@ public:
     SLOT(LayoutRect, body); // all between the header and the keyboard on the screen
     SLOT(LayoutRect, services);
     SLOT(Button, quit);
+    SLOT(Image, blackScreen); // hidden; for a state that wants to show nothing else
     SLOT(LayoutRect, cover); // hidden; keeps touches from everything else
 
     Ref<LayoutRect> ContainerFor(WindowType windowType) const;

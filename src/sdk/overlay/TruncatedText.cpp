@@ -20,7 +20,7 @@ void TruncatedText::Shorten()
 {
     TextFormat& format = EditFormat();
     format.hasMarkup = format.isFitted = false;
-    format.wraps = maxLines > 1;
+    format.wraps = maxLines > 1 || checkHeight;
     if (Fits(_fullText))
         return Text::SetText(_fullText);
 
@@ -38,8 +38,9 @@ bool TruncatedText::Fits(std::string_view text) const
     Vec2 room = RectOf(*this)->Size();
     TextLayout layout(text, Format(), {0, 0, room.x, room.y});
     const auto& lines = layout.Lines();
-    return std::ssize(lines) <= maxLines &&
-           std::ranges::all_of(lines, [&](const auto& line) { return line.width <= room.x; });
+    bool hasRoom =
+        checkHeight ? TextLayout::Measure(text, Format(), room.x).y <= room.y : std::ssize(lines) <= maxLines;
+    return hasRoom && std::ranges::all_of(lines, [&](const auto& line) { return line.width <= room.x; });
 }
 
 }

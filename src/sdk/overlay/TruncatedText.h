@@ -9,6 +9,7 @@ class TruncatedText : public Text {
 public:
     std::string tail = "…";
     int32_t maxLines = 1;
+    bool checkHeight = false; // in place of these, as many lines as there is room for
 
     void SetText(std::string_view text) override;
     void OnSizeChanged() override;

@@ -75,6 +75,7 @@ RECORD(SettingsData, Record,
     (bool) IsAppleAuthEnabled, // signing in with the phone maker's own services
     (bool) IsGameCenterAuthEnabled,
     (bool) IsGooglePlayAuthEnabled,
+    (bool) IsWebViewPluginEnabled, // without it nobody can pay on a web page inside the game
 
     (bool) IsAutoSessionManagementEnabled,
     (int32_t) InterSessionTime, // in seconds, as all times here

@@ -16,7 +16,9 @@ void SkewText::OnLaidOut(std::span<Glyph> glyphs)
     for (Glyph& glyph : glyphs) {
         Vec2 foot((glyph.corners[0].x + glyph.corners[3].x) / 2, min.y);
         float part = (foot.x - min.x) / width;
-        float height = 4 * rise * part * (1 - part), slope = 4 * rise * (1 - 2 * part) / width;
+        constexpr float step = 1e-3f;
+        float height = vertexCurve.Evaluate(part) * yCurveScaling;
+        float slope = (vertexCurve.Evaluate(part + step) * yCurveScaling - height) / (step * width);
         Vec2 along = normalize(Vec2(1, slope)), up(-along.y, along.x);
         for (Vec2& corner : glyph.corners) {
             Vec2 way = corner - foot;

@@ -102,6 +102,11 @@ TEST(BundleSpriteTextureProvider, FindsASpriteByItsManifest)
     EXPECT_EQ(*textures.GetTexturePathAndVersion("icon_city"), (BundleData{"http://c/7/rest", 7}));
     EXPECT_EQ(textures.GetTexturePathAndVersion("icon_van"), nullptr);
     EXPECT_EQ(textures.GetMainBundles(), std::vector{dice});
+    Injector injector;
+    injector.Map<BundleSpriteTextureProvider>().ToValue(textures);
+    PrefabPathProviderConfiguration paths;
+    injector.Inject(paths);
+    EXPECT_EQ(*paths.GetBundlePathAndVersion("icon_dice"), dice);
 
     textures.Reset();
     EXPECT_EQ(textures.GetTexturePathAndVersion("icon_dice"), nullptr);

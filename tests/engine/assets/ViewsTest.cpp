@@ -7,6 +7,7 @@
 #include "engine/platform/Screen.h"
 #include "engine/platform/TemporaryRoot.h"
 #include "engine/testing/ViewCheck.h"
+#include "engine/ui/SafeArea.h"
 #include "engine/ui/UiTest.h"
 
 #include <gmock/gmock.h>
@@ -198,6 +199,13 @@ TEST_F(ViewsTest, PagesReachBehindNotchesAndTheirPartsDoNot)
     EXPECT_GT(UiToScreen(corners("header")[1]).y, 1280);
     EXPECT_LT(UiToScreen(corners("close")[1]).y, safe.Max().y);
     EXPECT_GE(UiToScreen(corners("done")[0]).y, safe.Min().y);
+
+    auto outer = SceneObject::Create("outer", canvas->Object())->Add<SafeArea>();
+    RectOf(*outer)->SetSizeDelta({0, 0});
+    outer->conformTop = false;
+    driver.Steps();
+    EXPECT_NEAR(UiToScreen(corners("outer")[1]).y, 1280, 0.1f);
+    EXPECT_NEAR(UiToScreen(corners("outer")[0]).y, safe.Min().y, 0.1f);
 }
 
 TEST_F(ViewsTest, TemplatesSpeakThePlayersLanguage)

@@ -100,6 +100,13 @@ TEST_F(TextTest, LettersMayBeMoved)
     EXPECT_EQ(glyphs[1].color, (Color32{255, 0, 0, 255}));
 }
 
+TEST_F(TextTest, MayLoseItsTags)
+{
+    text->removeTags = true;
+    text->SetText("<b>5</b> < 7\n<x");
+    EXPECT_EQ(text->GetText(), "5 < 7\n<x");
+}
+
 TEST_F(TextTest, EachIconHasItsOwnPicture)
 {
     Texture red(8, 8, {255, 0, 0, 255}), blue(8, 8, {0, 0, 255, 255});
@@ -344,6 +351,30 @@ TEST_F(InputFieldTest, GrowsWithItsLinesAndThenShowsThoseAtTheCaret)
     EXPECT_EQ(input->label->GetText(), "one\ntwo\nthree\n");
     Type("!");
     EXPECT_EQ(input->GetText(), "one!\ntwo\nthree\nfour");
+
+    auto turn = [&](float wheel) {
+        Input::InjectWheel(wheel);
+        driver.Steps(2);
+        return input->label->GetText();
+    };
+    EXPECT_EQ(turn(-1), "two\nthree\nfour");
+    EXPECT_EQ(turn(-1), "two\nthree\nfour");
+    EXPECT_EQ(turn(1), "one!\ntwo\nthree\n");
+}
+
+TEST_F(InputFieldTest, SeveralClicksSelectMore)
+{
+    input->Activate();
+    Type("one two three");
+    Rect cursor = input->label->Layout().CursorAt(5);
+    Vec2 two = UiToScreen(RectOf(*input->label)->ToWorld({cursor.Center(), 0}));
+    auto click = [&] {
+        driver.Tap(two);
+        return std::pair(input->SelectionAnchor(), input->Caret());
+    };
+    EXPECT_EQ(click(), std::pair(5, 5));
+    EXPECT_EQ(click(), std::pair(4, 7));
+    EXPECT_EQ(click(), std::pair(0, 13));
 }
 
 TEST_F(InputFieldTest, AHandlerMayRewriteTheText)

@@ -101,6 +101,9 @@ TEST_F(OverlayTest, GoesFromWindowToWindowByTouch)
     ASSERT_TRUE(player.Press("from First"));
     player.Steps(20);
     EXPECT_THAT(player.VisibleTexts(), UnorderedElementsAre("from Second", "×"));
+    SetActive(overlay.Canvas()->blackScreen, true);
+    EXPECT_FALSE(player.Press("from Second"));
+    SetActive(overlay.Canvas()->blackScreen, false);
 
     Task<> closing = overlay.Close();
     EXPECT_FALSE(closing.IsDone());

@@ -27,6 +27,12 @@ TEST_F(OverlayTextsTest, ShortensWhatDoesNotFit)
     EXPECT_EQ(text->Layout().Lines().size(), 2);
     EXPECT_TRUE(text->GetText().ends_with("…"));
 
+    text->checkHeight = true;
+    RectOf(*text)->SetSizeDelta({200, 50});
+    runtime.Step();
+    EXPECT_EQ(text->Layout().Lines().size(), 1);
+    EXPECT_TRUE(text->GetText().ends_with("…"));
+
     RectOf(*text)->SetSizeDelta({2000, 60});
     runtime.Step();
     EXPECT_EQ(text->GetText(), "a.very.long.address.indeed@example.com");

@@ -106,3 +106,9 @@ TEST_F(WebViewStoreTest, AReceiptOutlivesTheGame)
         EXPECT_EQ(resolve->body, R"({"id":"order","rec":"paid","cur":"EUR","amo":5.49,"pp":5})");
     }
 }
+
+TEST_F(WebViewStoreTest, NeedsABuildThatShowsPages)
+{
+    Get<ZandorraSettings>().IsWebViewPluginEnabled = false;
+    EXPECT_FALSE(Finish(Get<WebViewStore>().Init({})).result);
+}

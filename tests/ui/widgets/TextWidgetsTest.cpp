@@ -18,10 +18,15 @@ TEST_F(TextWidgetsTest, LettersStandOnAnArc)
     const std::vector<Glyph>& letters = text->ShownGlyphs();
     ASSERT_EQ(letters.size(), 5);
     auto footOf = [&](int letter) { return letters[letter].corners[0].y + letters[letter].corners[3].y; };
-    EXPECT_GT(footOf(2), footOf(0) + 20);
+    EXPECT_GT(footOf(2), footOf(0) + 5);
     EXPECT_NEAR(footOf(0), footOf(4), 1);
     EXPECT_GT(letters[0].corners[3].y, letters[0].corners[0].y); // it leans outwards
     EXPECT_LT(letters[4].corners[3].y, letters[4].corners[0].y);
+
+    text->vertexCurve = Curve({{.value = 0}, {.time = 1, .value = 1, .inTangent = 1}});
+    text->SetText("HHHHH");
+    driver.Steps();
+    EXPECT_GT(footOf(4), footOf(2) + 20);
 }
 
 TEST_F(TextWidgetsTest, LinksLeadToTheWebOrIntoTheGame)

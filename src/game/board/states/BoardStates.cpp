@@ -1,5 +1,7 @@
 #include "game/board/states/BoardStates.h"
 
+#include "engine/assets/Assets.h"
+#include "engine/ui/TextContent.h"
 #include "game/ITutorials.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameMultiplierManager.h"
@@ -13,6 +15,7 @@ namespace Game {
 
 Routine GameLoadState::Run()
 {
+    TextContent::sharedIcons = Assets::Load<IconTable>("uiTextIcons");
     co_await _states->Interlude(InterludeMoment::Load);
     _states->SwitchToState(GameState::Init);
 }

@@ -31,7 +31,9 @@ void WebViewStore::Initialize()
 
 Task<StoreInitResult> WebViewStore::Init(std::vector<ProductKey>)
 {
-    _isInitialized = true;
+    _isInitialized = _settings->IsWebViewPluginEnabled;
+    if (!_isInitialized)
+        co_return {.failReason = "this build shows no web pages"};
     co_return {.result = true};
 }
 
