@@ -46,11 +46,15 @@ struct ProfilesPreset : Record {
     FIELDS(Record, FIELD(Paths, "fields"))
 };
 
+// Who may write a field; 3 is both.
+ENUM(ProfilesWritePermission, (Server, 1), (Client));
+
 struct ProfilesSettings : Record {
     int64_t Lifetime = 0; // of what was read, in seconds; 0: the usual one
     Map<String, ProfilesPreset> Presets;
+    Map<String, ProfilesWritePermission> Flags; // by paths; only the server holds on to them
 
-    FIELDS(Record, FIELD(Lifetime, "cacheTime"), FIELD(Presets, "presets"))
+    FIELDS(Record, FIELD(Lifetime, "cacheTime"), FIELD(Presets, "presets"), FIELD(Flags, "flags"))
 };
 
 struct ProfilesSettingsScope : GameSettings {

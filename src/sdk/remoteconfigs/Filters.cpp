@@ -143,7 +143,7 @@ Task<CheckResult> Filters::CheckAsync(CheckContext context) const
     return Workers::Run([filters = *this, context = std::move(context)] {
         std::vector<Segment> segments;
         bool success = filters.Check(context, &segments);
-        return CheckResult{success, segments.empty() ? std::nullopt : std::optional(segments[0])};
+        return CheckResult{success, success && !segments.empty() ? std::optional(segments[0]) : std::nullopt};
     });
 }
 

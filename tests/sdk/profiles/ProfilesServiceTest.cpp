@@ -140,7 +140,7 @@ TEST_F(ProfilesServiceTest, AsksOnlyForWhatItDoesNotKnow)
 
 TEST_F(ProfilesServiceTest, AsksAgainForWhatIsTooOld)
 {
-    service.Server.Answer({200, R"({"hash":"2","settings":{"cacheTime":-1}})"});
+    service.Server.Answer({200, R"({"hash":"2","settings":{"cacheTime":-1,"flags":{"data.name":3}}})"});
     Finish(profiles.Init());
     EXPECT_EQ(Asked([&] { Own(); }), 1);
 }

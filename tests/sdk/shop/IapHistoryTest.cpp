@@ -131,6 +131,9 @@ TEST_F(IapHistoryTest, SaysWhatIsWrongWithTheSegments)
             R"({{"windowMinutes":1,"rMinutes":[{0}],"fPaymentsCount":[{0}],"mAverageUsd":[{0}]}})", bucket);
     };
     const std::string good = buckets(R"({"id":1,"min":0,"max":9})");
+    SetConfig("config", "iap_rfm_params", good);
+    Get<RfmService>().GetResult();
+    EXPECT_THAT(Logged(), HasSubstr("segments config is invalid: segments config is null"));
     const std::tuple<std::string, const char*, const char*> cases[] = {
         {"{}", "", "params config is invalid: windowMinutes should be greater than zero"},
         {buckets(""), "", "params config is invalid: rMinutes is empty"},

@@ -105,6 +105,8 @@ TEST_F(OfferCatalogueTest, TellsBySegmentsWhyThePlayerSeesAnOffer)
     EXPECT_EQ(segments, "a new, b:x poor, ");
     EXPECT_EQ(Finish(catalogue.Find("a").CheckAsync(player)).segment->id, "new");
     EXPECT_FALSE(Finish(catalogue.Find("a").CheckAsync({})).success);
+    OfferCatalogue strict = Read(R"({"off":[{"key":"a","fil":{"$segment":"new","level":5}}]})");
+    EXPECT_FALSE(Finish(strict.Find("a").CheckAsync(player)).segment);
 }
 
 TEST_F(OfferCatalogueTest, LeavesOutWhatMakesNoSense)

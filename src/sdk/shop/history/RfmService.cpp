@@ -94,11 +94,15 @@ void RfmService::ReadConfigs()
     _source = _configs->GetRuntimeConfig();
     _params = _configs->TryParseConfig<RfmParamsConfig>("iap_rfm_params");
     _segments = _configs->TryParseConfig<RfmSegmentsConfig>("iap_rfm_segments");
-    if (!_params || !_segments)
+    if (!_params && !_segments) // the game has no such segments
         return;
-    if (std::string fault = FaultOf(*_params); !fault.empty())
+    std::string fault = _params ? FaultOf(*_params) : "params config is null";
+    if (!fault.empty())
         ZandorraDebug::LogWarning("IAP", "RFM params config is invalid: {}", fault);
-    if (std::string fault = FaultOf(_segments->segments, *_params); !fault.empty())
+    if (!_params)
+        return;
+    fault = _segments ? FaultOf(_segments->segments, *_params) : "segments config is null";
+    if (!fault.empty())
         ZandorraDebug::LogWarning("IAP", "RFM segments config is invalid: {}", fault);
 }
 
