@@ -20,12 +20,11 @@ namespace Game {
 // The operation also says what becomes of the game when its request is refused or has no answer:
 //
 // - `Confirm` is for throws and houses, and for attacks and the van. The next throw counts on them, so the
-// game
-//   ends, and a new start takes what the services have.
+//   game ends, and a new start takes what the services have.
 // - `Succeeds` is for all else, above all what the game asks for by itself, which it would ask for at the
-// next
-//   start, too. The game goes on. What it has done already goes by `RpcManager::AccessForDeeds`, is told once
-//   more, and isn't compared with the service's state any longer; the next start shows what has become of it.
+//   next start, too. The game goes on. What it has done already goes by `RpcManager::AccessForDeeds`, is told
+//   once more, and isn't compared with the service's state any longer; the next start shows what has become
+//   of it.
 // - Without the states and settings that are fetched at the start there is no game. `ConnectServer` sees to
 //   that, so the same fetches do no harm later.
 class GameServer : public Manager {
