@@ -53,8 +53,6 @@ public:
     // For developers: who plays from the next `Connect` on, whoever has signed in.
     void SetOverrideAccount(int64_t userId, Secret token) { _override = {userId, std::move(token)}; }
 
-    int64_t UserId() const { return _userId; }
-
     const RpcConfig& Config() const { return _config; }
 
     // Closes the road. Nothing happens when it is closed.
