@@ -4,6 +4,7 @@
 #include "engine/platform/TemporaryRoot.h"
 #include "framework/actions/ActionManager.h"
 #include "framework/context/Context.h"
+#include "framework/preferences/PlayerPrefsFile.h"
 #include "sdk/start/KitExtension.h"
 #include "server/BoardServer.h"
 #include "server/CityServer.h"
@@ -49,6 +50,8 @@ struct OnlineTest : testing::Test {
         game->Install<KitExtension>();
         game->Initialize();
         StartConfigs(*game);
+        game->Install(std::make_shared<DevicePrefsFile>(Files::PersistentPath()));
+        game->Install(std::make_shared<PlayerPrefsFile>(Files::PersistentPath()));
         game->Install<ServerExtension>();
         game->Install<ActionManager>();
         InstallKeepers<Board::BoardState, Board::DicesState, City::CityState, PlayerState,
