@@ -11,7 +11,7 @@ struct AesKey {
 
     std::string Encrypt(std::string plain) const;
 
-    // None for damaged data and, but for one in some 250 cases, for a wrong key. What is left reads as noise.
+    // None for damaged data. A wrong key gives none, too, but for one time in some 250, when it gives noise.
     std::optional<std::string> Decrypt(std::string encrypted) const;
 };
 

@@ -52,7 +52,7 @@ struct Color {
     }
 };
 
-// Like those of other things, with the alpha too.
+// The colour at a part of the way from `a` to `b`, its alpha included.
 constexpr Color Mix(const Color& a, const Color& b, float part)
 {
     return {a.r + (b.r - a.r) * part, a.g + (b.g - a.g) * part, a.b + (b.b - a.b) * part,

@@ -38,7 +38,7 @@ inline void CaughtException(std::string_view context = {})
 {
     Exception(std::current_exception(), context);
 }
-// In an event handler that belongs to an object of this class.
+// The same for an error of an event handler. `handler` is the class of the object that it belongs to.
 void CaughtException(const std::type_info& handler);
 
 // (text, stack, kind), raised on the writing thread. Lines written by a listener are printed, not raised

@@ -26,7 +26,7 @@ public:
     float Length() const { return _keys.empty() ? 0 : _keys.back().time; }
 
 private:
-    std::vector<Key> _keys; // by time
+    std::vector<Key> _keys; // ordered by time
 };
 
 }

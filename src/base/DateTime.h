@@ -61,7 +61,7 @@ public:
     DateTime ToUtc() const;
     DateTime ToLocal() const;
 
-    // Whole ones since 1970 on the date's own clock.
+    // Whole seconds since 1970 on the date's own clock.
     constexpr int64_t ToUnixSeconds() const { return (Ticks() - unixEpoch) / TimeSpan::ticksPerSecond; }
     constexpr int64_t ToUnixMilliseconds() const
     {

@@ -10,7 +10,7 @@ static Task<> CallLater(TaskOrigin origin, TimedWait wait, std::function<void()>
     co_await wait;
     try {
         function();
-    } catch (...) { // now: nobody looks at the task, but a handle may hold it
+    } catch (...) { // logged now: nobody looks at the task, but a handle may hold it
         Console::CaughtException("delayed call of " + origin.ToString());
     }
 }

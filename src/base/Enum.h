@@ -12,7 +12,7 @@
 //   for (CardRarity rarity : EnumValues<CardRarity>())
 #define ENUM(Name, ...) ENUM_OF(int32_t, Name, __VA_ARGS__)
 
-// With another underlying type.
+// The same with another underlying type.
 #define ENUM_OF(Type, Name, ...) ENUM_WITH_TABLE(inline, Type, Name, __VA_ARGS__)
 
 // The same inside a class.
@@ -36,7 +36,7 @@ public:
     // In ascending order of the values as unsigned numbers, so negative ones come last.
     std::vector<EnumMember> MembersByUnsignedValue() const;
 
-    // The number when no member has the value.
+    // The name of the member with this value, or the number itself when no member has it.
     std::string NameOf(int64_t value) const;
     bool Has(int64_t value) const;
 
@@ -66,7 +66,7 @@ template <ListedEnum E> bool IsMember(E value)
     return EnumOf<E>().Has(int64_t(value));
 }
 
-// None also for a number that the enumeration's type cannot hold.
+// None for no value, and for a number that the enumeration's type cannot hold.
 template <ListedEnum E> std::optional<E> EnumFrom(std::optional<int64_t> value)
 {
     return value && int64_t(E(*value)) == *value ? std::optional(E(*value)) : std::nullopt;

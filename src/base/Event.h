@@ -9,7 +9,7 @@ namespace Base {
 
 struct EventRules {
     bool once = false;         // a handler is held once; adding it again moves it to the end
-    bool keepsPlace = false;   // such a one stays where it is instead
+    bool keepsPlace = false;   // with `once`: adding it again leaves it in its place
     bool passesErrors = false; // an error reaches the raiser and skips the rest; else it is logged
 };
 

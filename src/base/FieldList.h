@@ -23,7 +23,7 @@ public:
     {
         auto place = static_cast<int32_t>(reinterpret_cast<char*>(field) - Start());
         auto next = std::ranges::lower_bound(_places, place);
-        if (next == _places.end() || *next != place) // else a copy constructor makes it anew
+        if (next == _places.end() || *next != place) // a copy constructor may make the same field anew
             _places.insert(next, place);
     }
 
@@ -33,7 +33,7 @@ public:
 private:
     char* Start() const { return reinterpret_cast<char*>(const_cast<FieldList*>(this)); }
 
-    std::vector<int32_t> _places; // in bytes from here
+    std::vector<int32_t> _places; // of the fields, in bytes from the start of this list
 };
 
 }

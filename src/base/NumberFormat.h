@@ -4,7 +4,7 @@
 
 namespace Base {
 
-// Countries differ in these two.
+// The signs that differ from country to country.
 struct NumberSigns {
     std::string group = ",";
     std::string point = ".";

@@ -20,7 +20,7 @@ template <class T> T Mix(const T& a, const T& b, float part)
     return a + (b - a) * part;
 }
 
-// The same, but never outside of the way.
+// The same, but never before `a` or beyond `b`.
 template <class T> T Lerp(const T& a, const T& b, float part)
 {
     return Mix(a, b, Clamp01(part));

@@ -45,7 +45,7 @@ public:
     bool IsShared() const { return _head && _head->users.load(std::memory_order_acquire) > 1; }
 
 private:
-    // The record follows.
+    // Lies in front of the record, in the same piece of memory.
     struct alignas(std::max_align_t) Head {
         const RecordType* type;
         std::atomic<int32_t> users;

@@ -43,8 +43,8 @@ concept IsRecord = std::is_base_of_v<Record, T>;
 // What the JSON writer leaves out of a record.
 enum class LeftOut : uint8_t { Never, WhenNull, WhenZero, Always };
 constexpr LeftOut leftOutWhenNull = LeftOut::WhenNull;
-constexpr LeftOut leftOutWhenZero = LeftOut::WhenZero; // and when false or null
-constexpr LeftOut onlyRead = LeftOut::Always;          // another key of a member that is listed before
+constexpr LeftOut leftOutWhenZero = LeftOut::WhenZero; // left out when 0, false or null
+constexpr LeftOut onlyRead = LeftOut::Always;          // for another key of a member that is listed before
 
 struct Field {
     consteval Field(std::string_view member, size_t offset, const ValueType* type, std::string_view key = {},
@@ -74,7 +74,7 @@ struct RecordType {
 
     bool Is(const RecordType& other) const { return this == &other || (base && base->Is(other)); }
 
-    // To its constructed value.
+    // Makes the record as it was constructed.
     void Reset(void* record) const
     {
         destroy(record);

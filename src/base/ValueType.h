@@ -51,7 +51,7 @@ struct EnumDetails {
 // A class that travels as a text of its own.
 struct WrittenDetails {
     std::string (*write)(const void* value);
-    void (*read)(void* value, std::string_view text); // whatever the text is
+    void (*read)(void* value, std::string_view text); // reads any text, a wrong one too
 };
 
 // Reads and writes a list of any type without knowing that type.
@@ -79,7 +79,8 @@ struct MapDetails {
     size_t (*size)(const void* map);
     std::pair<const void*, const void*> (*at)(const void* map, size_t index);
     void (*reset)(void* map, bool isPresent);
-    void* (*insert)(void* map, std::string_view text, int64_t number); // by the one that the key is
+    // The key is the text or the number, as its type says.
+    void* (*insert)(void* map, std::string_view text, int64_t number);
     bool (*equal)(const void* a, const void* b);
 };
 
@@ -90,7 +91,7 @@ struct HolderDetails {
     void (*reset)(void* holder, const ValueType& content);
     void* (*emplace)(void* holder, const ValueType& content);
     bool (*equal)(const void* a, const void* b, const ValueType& content);
-    bool keepsText = false; // it begins with a KeptText
+    bool keepsText = false; // whether the holder begins with a KeptText
 };
 
 // One set of functions for the Nested of all records.

@@ -89,7 +89,7 @@ inline ConditionWait Until(std::function<bool()> condition, double every = 0)
     return {std::move(condition), every};
 }
 
-// Goes on without it after so many seconds of game time.
+// The same, but goes on after so many seconds of game time even if the condition isn't true by then.
 ConditionWait UntilOrLate(std::function<bool()> condition, double seconds);
 
 // Awaits the operation, then ends the task quietly, without another line of it, if the owner's life is over.

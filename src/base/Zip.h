@@ -6,7 +6,6 @@ namespace Base {
 
 enum class ZipFormat { Zlib, Gzip };
 
-// At the best level.
 std::vector<uint8_t> Compress(ByteView bytes, ZipFormat format);
 
 // Reads both formats. None for damaged or cut-off data, and when more than `maxSize` bytes would come out.

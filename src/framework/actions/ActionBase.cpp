@@ -84,7 +84,7 @@ void ActionBase::AddNewQueue(std::shared_ptr<ActionBase> action)
 // One after another, up to the first that takes its time. Its end calls this again.
 void ActionBase::StartChildren()
 {
-    if (std::exchange(_isStartingChildren, true)) // the loop below goes on
+    if (std::exchange(_isStartingChildren, true)) // the call that is under way goes on with the next child
         return;
     auto keptAlive = shared_from_this();
     FirstError error;

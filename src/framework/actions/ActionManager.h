@@ -25,7 +25,7 @@ public:
         AddSingleAction(std::move(action), typeid(Action), force);
     }
 
-    // Children don't count, derived classes do.
+    // Whether an action of this class, or of a derived one, is running. Children of actions don't count.
     template <class Action> bool HaveActiveAction() const
     {
         return std::ranges::any_of(_actions,

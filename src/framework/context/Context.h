@@ -40,7 +40,7 @@ private:
         std::shared_ptr<Tracked> keeper; // owns nothing if the object belongs to somebody else
     };
 
-    // How many objects have had each of these.
+    // How many objects have gone through each of these steps.
     struct Steps {
         size_t setUp = 0, configured = 0, initialized = 0, processed = 0;
     };

@@ -49,7 +49,8 @@ public:
             InstallAs<Implementation>(typename Api::KnownAs());
     }
 
-    // Known as its own class unless another type is given. None: nothing happens.
+    // Installs an object, known as its own class unless another type is given. A null pointer changes
+    // nothing.
     template <class Api = void, class Implementation>
     void Install(std::shared_ptr<Implementation> object, std::string name = {})
     {

@@ -81,7 +81,7 @@ protected:
 private:
     friend class Injector;
 
-    void* FindService() const; // which may have been installed since
+    void* FindService() const; // looks again, because it may have been installed since
 
     mutable void* _service = nullptr;
     mutable Life _life;

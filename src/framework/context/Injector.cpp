@@ -53,7 +53,7 @@ void Injector::Make(const TypeId& api, std::shared_ptr<Service> service)
     service->_view = toMake.view(service->_object.get());
     service->_life = service->_object->GetLife();
 
-    // Only now, so that objects may refer to each other.
+    // The fields are filled only now, so that objects may refer to each other.
     if (isNew)
         InjectAny(*service->_object);
 

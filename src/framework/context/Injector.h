@@ -70,7 +70,7 @@ public:
     // None where nobody maps the type, when the object is gone, or when every field has its own.
     template <class Api> Api* Get() { return static_cast<Api*>(Get(typeId<Api>)); }
     void* Get(const TypeId& api);
-    void* Get(const TypeId& api, Parts& parts); // where every user has its own, it is kept there
+    void* Get(const TypeId& api, Parts& parts); // `parts` keeps an object that is made for this user alone
     const Service* Find(const TypeId& api);
 
     // A field whose type nobody maps is filled as soon as somebody does.

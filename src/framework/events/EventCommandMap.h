@@ -5,7 +5,7 @@
 
 namespace ZandorraSDK {
 
-// Does one thing and is gone.
+// A piece of work that is made for one event, and gone when it is done.
 class ICommand : public Tracked, public Injectable {
 public:
     virtual void Execute(NamedEvent& event) = 0;

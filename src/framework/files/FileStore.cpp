@@ -57,11 +57,12 @@ public:
     }
 
 private:
-    // Texts that still can't be written wait like all others, and whoever reads them gets them.
+    // Writes what the last run has left in the journal. Texts that still can't be written wait like all
+    // others.
     void FinishJournal()
     try {
         for (const auto& [name, text] : FromJson<FileJournal>(Files::Read(_journal)).Texts) {
-            if (!Files::IsFileName(_folder, name) || IsBlocked(_folder + name)) { // it may be somebody else's
+            if (!Files::IsFileName(_folder, name) || IsBlocked(_folder + name)) {
                 Log::Warning(LogChannel::Core, "'{}' can't be a file of the folder and isn't written", name);
                 continue;
             }
@@ -73,7 +74,7 @@ private:
         Log::Exception(LogChannel::Core);
     }
 
-    // No room on the disk would help: a folder has this name, or a file that of one of its folders.
+    // Whether nothing can ever be written there, because the path, or a part of it, names something else.
     bool IsBlocked(const std::string& path) const
     {
         for (const auto& [other, file] : _waiting) {
@@ -87,7 +88,7 @@ private:
         return Files::FolderExists(path);
     }
 
-    // Whoever finds it after a sudden end knows what else there was to write.
+    // Notes the texts that belong together, so that the next start can write the rest after a sudden end.
     void WriteJournal(const FileMap& files) const
     {
         FileJournal journal;
@@ -95,7 +96,8 @@ private:
             if (file->hasCompany)
                 journal.Texts[path.substr(_folder.size())] = file->text();
         }
-        if (journal.Texts.Count() <= 1 && !Files::Exists(_journal)) // an old one that couldn't be finished
+        // A single text needs none, unless an old journal has to be replaced.
+        if (journal.Texts.Count() <= 1 && !Files::Exists(_journal))
             return;
         Files::CreateFolder(_folder);
         Files::Write(_journal, ToJson(journal));
@@ -162,7 +164,8 @@ private:
         return _waiting;
     }
 
-    // If not, the next change needs another writer.
+    // Whether anything was changed since the last try. If not, this writer ends, and the next change needs
+    // another.
     bool HasNews()
     {
         std::lock_guard lock(_mutex);

@@ -23,15 +23,15 @@ public:
     // The same for a text that takes its time: the worker makes it, as do readers until it is written.
     void Write(const std::string& path, std::function<std::string()> text, const AesKey* key = nullptr);
 
-    // These have their new contents together or not at all, whenever the program ends.
+    // Writes files that have their new contents together or not at all, whenever the program ends.
     void WriteTogether(std::map<std::string, std::function<std::string()>> texts);
 
     void Delete(const std::string& path); // not before all that was written earlier is safe
 
-    // All that still waits, before it returns. False: some text is not on the disk.
+    // Writes all that still waits, before it returns. False: some text is not on the disk.
     bool WriteOut();
 
-    std::string Trouble() const; // why it isn't, such as "Permission denied"
+    std::string Trouble() const; // why the last write has failed, such as "Permission denied"
 
     // Gives a damaged file another name, or the next write would take its place.
     void PutAside(const std::string& path);

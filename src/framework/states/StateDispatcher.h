@@ -12,8 +12,8 @@ class IStateListener {
 public:
     using StateHandler = SafeOneListener<const State&, const State&, const State&>;
 
-    // (previous, current, next), one after the other and both before the change. A handler that calls `Stop`
-    // keeps it from those after it.
+    // Both tell (previous, current, next) before the change, EXIT first. A handler that calls `Stop` keeps
+    // the news from those after it.
     StateHandler EXIT;
     StateHandler ENTER;
 
@@ -45,12 +45,14 @@ private:
         State current, previous, next;
     };
 
-    // False when a handler has disposed the whole context.
+    // Calls the handlers of the state, then those of all states. False when one has disposed the whole
+    // context.
     bool Tell(StateHandlers& handlers, const State& state, StateHandler& everyone);
 
     StateHandlers _enterHandlers;
     StateHandlers _exitHandlers;
-    std::shared_ptr<States> _states = std::make_shared<States>(); // whoever is telling of them keeps them
+    std::shared_ptr<States> _states =
+        std::make_shared<States>(); // shared with a `SetCurrent` that is under way
 };
 
 class StateExtensions : public IExtension {

@@ -55,7 +55,7 @@ template <class Model> class BehaviourWithModel : public Component {
 public:
     const Ref<Model>& GetModel() const { return _model; }
 
-    // None: it lets go of the model that it has.
+    // Shows this model from now on. None only lets go of the former one.
     void SetModel(Ref<Model> model)
     {
         if (_model)
@@ -83,9 +83,9 @@ protected:
     BehaviourWithModel() = default;
     BehaviourWithModel(const BehaviourWithModel& other) : Component(other) {} // a copy has no model yet
 
-    // Another one, or none; the view still has the former one.
+    // Called with another model, or none, while the view still has the former one.
     virtual void OnApplyModel(const Ref<Model>& model) {}
-    virtual void OnModelChanged(Model& model) = 0; // also right after another one was applied
+    virtual void OnModelChanged(Model& model) = 0; // called with each change, and when a model comes
 
     // Whether a model shows even before the view has started.
     virtual bool ShouldIgnoreOnStart() const { return false; }

@@ -60,10 +60,10 @@ Task<> PrefabManager::Load(std::shared_ptr<PrefabResult> result, PrefabPath path
     });
 
     Task<Ref<Tracked>> asset = Fetch(result, path);
-    co_await WhenAny(asset, result->GetTask()); // one that was broken off holds nothing up
+    co_await WhenAny(asset, result->GetTask()); // a load that was broken off must not hold up the others
     --(*_loading)[turn];
     bool isThere = co_await asset.Ended();
-    if (!result->IsLoading()) { // somebody was in a hurry, or nobody wants it any more
+    if (!result->IsLoading()) { // somebody has finished it at once, or nobody wants it any more
         if (isThere && path.source == PrefabSource::Avatars)
             PrefabResult::Free(asset.Result());
         co_return;

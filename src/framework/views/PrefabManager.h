@@ -53,7 +53,7 @@ public:
     virtual PrefabPath GetPath(const std::string& prefabName) const = 0;
 };
 
-// For games without a plan of their own.
+// Finds each asset under its own name. For games that install no provider of their own.
 class PrefabPathProvider : public Tracked, public IPrefabPathProvider {
 public:
     PrefabPath GetPath(const std::string& prefabName) const override

@@ -102,7 +102,7 @@ void PrefabResult::CompleteWith(const std::function<Ref<Tracked>()>& find)
         _state = State::Failed;
         Log::Error(LogChannel::Bundles, _error);
     }
-    ++_retained; // while some still wait for the news, others may be through with it
+    ++_retained; // keeps the asset until all who waited have heard the news
     COMPLETE.Invoke(*this);
     _end.Set();
     ReleaseAsset();

@@ -55,7 +55,7 @@ public:
 
     // Puts a copy aside, below `pool`, until one is wanted again. False: it is none of these.
     bool Release(const Ref<SceneObject>& copy, const Ref<SceneObject>& pool);
-    void Collect(); // destroys those
+    void Collect(); // destroys the copies that were put aside
 
     // For assets that are used as they are, such as pictures and sounds.
     void RetainAsset();
