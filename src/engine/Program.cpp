@@ -9,7 +9,7 @@
 
 namespace Engine {
 
-// Two or three whole numbers with these signs between them.
+// Reads two or three whole numbers with these signs between them.
 static std::optional<std::array<int32_t, 3>> ReadNumbers(std::string_view text, std::string_view signs)
 {
     std::array<int32_t, 3> numbers{};
@@ -76,7 +76,7 @@ ProgramOptions ProgramOptions::Read(std::span<const char* const> arguments)
 
 constexpr std::string_view noLink = "-"; // what begins so is an option
 
-// The player has started the program once more, perhaps by opening a link outside.
+// Comes to the front, and follows the link, when the player has started the program once more.
 static void HearOthers(Runtime& runtime, const Files::RootLock& lock)
 {
     std::string link = lock.Hear();
@@ -107,7 +107,7 @@ static void PlayHeadless(Runtime& runtime, const ProgramOptions& options, const 
         Files::Write(options.picture, runtime.TakePicture().EncodePng());
 }
 
-// The game runs already. That one comes to the front and follows the link.
+// Hands the link to the game that runs already, which comes to the front.
 static int PlayElsewhere(const ProgramOptions& options, const Files::RootLock& lock)
 {
     bool isWanted = !options.isHeadless || !options.link.empty();

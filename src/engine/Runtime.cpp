@@ -46,7 +46,7 @@ Runtime::Services::Services(const RuntimeOptions& options)
     Bundles::Open();
     Screen::Inject(options.width, options.height);
     LooksRandom::Seed(options.seed ? options.seed : std::random_device()());
-    if (options.window.empty()) // the same on every machine
+    if (options.window.empty()) // headless games find the same network on every machine
         Device::InjectReachability(Reachability::LocalNetwork);
     else
         App::GetCulture() = Culture::OfDevice();
@@ -88,7 +88,7 @@ Runtime::~Runtime()
     SceneLoop::Get().Clear();
     Scenes::Reset();
     Canvas::SetSortingLayers({});
-    Preferences::Save(); // the workers may take their time, and a phone loses patience
+    Preferences::Save(); // saved here, because the workers may take their time and a phone loses patience
     current = nullptr;
 }
 
@@ -113,7 +113,8 @@ void Runtime::StepInTime()
     Step();
 
     Seconds frame(1. / std::clamp(App::Pace().framesPerSecond, 1, 1000));
-    if (!App::HasFocus()) { // nobody tells whether another window covers this one: a 20th of a core is enough
+    // Nobody tells whether another window covers this one. So it takes no more than a 20th of a core.
+    if (!App::HasFocus()) {
         Seconds work(double(std::clock() - startedWork) / CLOCKS_PER_SEC);
         frame = std::max(frame, std::clamp(20 * work, Seconds(1 / 15.), Seconds(1 / 4.)));
     }
@@ -132,7 +133,7 @@ void Runtime::Step(float seconds)
 
     _display->PassEventsOn();
     if (App::IsPaused()) {
-        _loop.RunEndOfFrame(); // what the pause has begun
+        _loop.RunEndOfFrame(); // runs what the handlers of the pause have begun
         _loop.Sleep(seconds);
         return Preferences::Save(); // a phone may end a sleeping program without a word
     }

@@ -38,7 +38,7 @@ struct NameOrder {
 struct State {
     std::map<std::string, Registered, NameOrder> registered;
     std::map<std::string, std::vector<std::unique_ptr<Tracked>>, NameOrder>
-        standIns; // of each name one per kind
+        standIns; // one of each kind for a name
     std::vector<std::unique_ptr<Tracked>> kept;
     std::set<std::string, NameOrder> refused;
     bool isStrict = false;

@@ -64,7 +64,8 @@ template <class T> void AddData(const std::string& name, std::function<void(T& d
     });
 }
 
-// At once, or none. Without a type it is whatever was registered under this name, else a sprite holder.
+// Loads it at once, or answers none. Without a type it is whatever was registered under this name, else a
+// sprite holder.
 Ref<Tracked> Load(const std::string& path);
 Ref<Tracked> Load(const std::string& path, const AssetKind& kind);
 template <class T> Ref<T> Load(const std::string& path)

@@ -151,13 +151,13 @@ public:
 
     // A card over the darkened screen.
     void Window(const Place& place, const Children& children);
-    // One in which everything lies one below the other, and that is as high as it must be.
+    // A card whose parts lie one below the other, and which is as high as they need.
     void Popup(const Children& children);
     // The same without paper, for what was won.
     void Celebration(const Children& children);
     // The buttons of a popup, the wanted one last and green.
     void Answers(const Children& children);
-    // One that covers the whole screen. Its colour may pass into another one above.
+    // A window that covers the whole screen. Its colour may pass into another one above.
     void Page(const Color& color, const Children& children) { Page(color, color, children); }
     void Page(const Color& color, const Color& top, const Children& children);
     // The title on a ribbon over the upper edge, or on a band across a page.
@@ -179,7 +179,7 @@ public:
 
     Part<Engine::Button> Button(std::string name, const Place& place, std::string_view caption = {},
         const Plate& plate = Theme::goButton);
-    // With more on it than a caption.
+    // A button with more on it than a caption.
     Part<Engine::Button> Button(
         std::string name, const Place& place, const Plate& plate, const Children& children);
     // A picture and a number that counts up.
@@ -190,7 +190,7 @@ public:
     Part<Engine::ProgressBar> Progress(std::string name, const Place& place);
     // The children stand at the ends of equally wide steps. `PartOfSteps` tells how full it is.
     Part<Engine::ProgressBar> Steps(std::string name, const Place& place, const Children& children);
-    // At the upper right corner.
+    // Lies at the upper right corner of its parent.
     Part<Engine::Badge> Badge(std::string name);
     Part<Engine::Tabs> Tabs(
         const std::string& name, const Place& place, const std::vector<std::string>& captions);

@@ -59,7 +59,7 @@ std::vector<BundleFile> MissingFiles(const std::string& address)
     return files;
 }
 
-// One whose answer is larger or takes too long fails.
+// Fetches a text. It fails if the answer is larger or takes longer.
 Task<std::string> Ask(std::string address, int64_t maxBytes, int64_t seconds)
 {
     WebRequest request("GET", std::move(address));

@@ -31,12 +31,13 @@ Task<> Download(std::string address);
 
 // The checksums of catalogues that have news.
 Task<std::vector<std::string>> CheckCatalogues();
-// Deletes what they name no more. Their bundles are downloaded when somebody wants them.
+// Takes these over and deletes the bundles that they no longer name. New ones are downloaded when somebody
+// wants them.
 Task<> UpdateCatalogues(std::vector<std::string> catalogues);
 
-// Told about each address that leads to nothing.
+// The handler is told about each address that leads to nothing.
 void SetErrorHandler(std::function<void(const std::exception& error)> handler);
-// May change an address before it is used.
+// The function may change an address before it is used.
 void SetAddressTransform(std::function<std::string(const std::string& address)> transform);
 
 void Reset();

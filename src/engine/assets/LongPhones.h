@@ -6,10 +6,10 @@
 // the top and the main button under the thumb, and the middle grows.
 namespace Engine::Placement {
 
-// So wide, in the middle, and as high as the parent.
+// A place in the middle that is so wide, and as high as the parent.
 Place Upright(float width);
 
-// The first on screens up to 16:9, the second at 20:9.
+// A length that grows with the screen: `usual` up to 16:9, and `longest` at 20:9.
 float Tall(float usual, float longest);
 
 }

@@ -8,7 +8,7 @@ namespace Engine {
 // they fit in.
 class PartColumn {
 public:
-    // Behind the one before, as long as there is room.
+    // Places it behind the last part, or on a new line when there is no room.
     void Add(const Ref<LayoutRect>& part);
     void EndLine();
 

@@ -16,7 +16,7 @@ struct Place {
 
     Place Sized(float width, float height) const;
     Place Moved(float x, float y) const;
-    // Both about its own middle.
+    // Turns or scales it about its own middle.
     Place Turned(float degrees) const; // counter-clockwise
     Place Scaled(float factor) const { return Scaled(factor, factor); }
     Place Scaled(float x, float y) const; // below 0 it is mirrored
@@ -36,7 +36,7 @@ Place Top(float distance = 0);
 Place Bottom(float distance = 0);
 Place Left(float distance = 0);
 Place Right(float distance = 0);
-// With its own middle on the edge.
+// With the part's own middle on the edge of its parent.
 Place On(Edge edge);
 Place Corner(Edge horizontal, Edge vertical, float x = 0, float y = 0);
 

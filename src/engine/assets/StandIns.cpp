@@ -26,7 +26,7 @@ static bool Fits(std::string_view name, std::string_view pattern)
     return false;
 }
 
-// The last one, or 1: of "icon_safe_02" it is 2.
+// The last number in the name, such as the 2 of "icon_safe_02", or 1 if there is none.
 static uint64_t NumberIn(std::string_view name)
 {
     constexpr std::string_view digits = "0123456789";

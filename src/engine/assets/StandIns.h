@@ -55,8 +55,8 @@ private:
         std::vector<std::string> symbols;
     };
     std::vector<Line<Look>> _sprites;
-    std::vector<std::string> _pictures; // of all sprites
-    size_t _prepared = 0;               // of these
+    std::vector<std::string> _pictures; // the names of all sprites' pictures
+    size_t _prepared = 0;               // how many of them are drawn or were looked at
     std::vector<Line<std::string>> _skeletons;
     std::vector<Line<std::string>> _clips;
     std::vector<Line<Tune>> _sounds;

@@ -45,7 +45,7 @@ private:
 
     std::shared_ptr<const Clip> _clip;
     std::optional<Completion<bool>> _completion; // once somebody waits
-    int64_t _frame;                              // in which it was set, and stands still
+    int64_t _frame;                              // in which it was set; it moves from the next one on
     double _time = 0;
     double _age = 0; // over all passes
     float _delay;    // since the start of the one before; 0: since its end

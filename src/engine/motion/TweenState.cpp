@@ -35,7 +35,7 @@ double TweenState::TotalLength() const
 void TweenState::AddPart(double at, TweenState& part)
 {
     part.isPart = true;
-    if (part.times < 0) // what comes after it must have its turn
+    if (part.times < 0) // an endless part would keep those after it from their turn
         part.times = 1;
     _parts.insert(std::ranges::upper_bound(_parts, at, {}, &Part::at), {at, &part});
     part.TakeEndBack();
@@ -171,7 +171,7 @@ void TweenState::MoveParts(double place)
     }
 }
 
-// Only if it has been there. It will tell its end anew.
+// Moves it back to that time if it has been there, so that it tells its end anew.
 void TweenState::MoveBackTo(double time)
 {
     bool isAtStart = !isOver && _time <= 0;

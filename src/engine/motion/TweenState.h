@@ -50,7 +50,7 @@ public:
         if (seconds <= 0)
             ShowEnd();
     }
-    // For one that gets its end at once, but has to wait after all.
+    // Lets a tween that has shown its end at once wait for its turn after all.
     void TakeEndBack();
     void AddPart(double at, TweenState& part);
     const auto& Parts() const { return _parts; }
@@ -98,12 +98,12 @@ private:
     double _place = 0;        // to which the parts have moved
     double _time = 0;
     int32_t _round = 0;
-    uint32_t _moves = 0; // so that one notices another one that a handler began
+    uint32_t _moves = 0; // counts the moves, so that one notices when a handler has begun another
     bool _isStarted = false;
-    bool _isEndShown = false; // at once, because it takes no time
+    bool _isEndShown = false; // because it takes no time
     bool _isKilled = false;
     bool _isFinishing = false;
-    bool _hasFailed = false; // the motion; the tween goes on without it
+    bool _hasFailed = false; // its motion has thrown; the tween goes on without it
 };
 
 // All tweens. What is over makes room for new ones.

@@ -85,7 +85,7 @@ Task<void> HubClient::Run()
             co_return;
         } catch (const Cancelled&) {
             throw;
-        } catch (const std::exception& error) { // also of the game's own functions
+        } catch (const std::exception& error) { // the game's own functions may throw, too
             reason = error.what();
         }
 

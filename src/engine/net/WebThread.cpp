@@ -80,8 +80,8 @@ void RunningTransfer::Configure()
     Set(CURLOPT_PROTOCOLS_STR, query.httpsOnly     ? "https"
                                : query.allowsFiles ? "http,https,file"
                                                    : "http,https");
-    Set(CURLOPT_TIMEOUT,
-        std::min(query.timeout > 0 ? long(query.timeout) : 60, 1'000'000L)); // it takes no more
+    Set(CURLOPT_TIMEOUT, std::min(query.timeout > 0 ? long(query.timeout) : 60,
+                             1'000'000L)); // the library takes no larger number
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_QUICK_EXIT, 1L); // a slow search for one host's address must not hold up the others
     if (_wantsGzip)
@@ -144,7 +144,7 @@ size_t RunningTransfer::TakeHeader(char* text, size_t, size_t size, void* self)
     WebHeaders& headers = transfer._headers;
     std::string_view line(text, size);
     if (line.starts_with("HTTP/"))
-        headers = {}; // of an interim answer
+        headers = {}; // those so far belong to an interim answer
     else if (size_t colon = line.find(':'); colon != line.npos)
         headers.Receive(line.substr(0, colon), Trim(line.substr(colon + 1)));
     return size;

@@ -35,9 +35,10 @@ inline Event<bool> PAUSE; // true: no frames run from now on; false: they go on
 inline Event<bool> FOCUS;
 inline Event<> QUIT; // the last moment to save something
 inline Event<> LOW_MEMORY;
-inline Event<int32_t> TRACKING_ANSWERED; // by a player whom the device has asked for consent: its own code
+// The player's answer to the device's question for consent, by the device's own code.
+inline Event<int32_t> TRACKING_ANSWERED;
 inline Event<std::string> LINK_ACTIVATED;
-inline Event<const std::string&> FILE_DROPPED; // onto the window: its path
+inline Event<const std::string&> FILE_DROPPED; // the path of a file that was dropped onto the window
 
 BuildInfo& Build();
 Culture& GetCulture();

@@ -37,7 +37,7 @@ public:
     ~RootLock();
 
     bool IsTaken() const { return _isTaken; } // by another program
-    void Tell(std::string_view words) const;  // that other program
+    void Tell(std::string_view words) const;  // sends words to that program
     std::string Hear() const;                 // what another one has told since the last call; mostly nothing
 
 private:

@@ -50,8 +50,8 @@ struct Device {
     bool isOpen;
     std::unordered_map<std::string, Sound> sounds;
     int32_t voices[channelCount] = {}; // what each channel played last
-    int loops[channelCount] = {};      // and how often again; below 0 for ever
-    Sound moved[channelCount];         // what goes on there from another place than its start
+    int loops[channelCount] = {};      // how often that is repeated; below 0 for ever
+    Sound moved[channelCount];         // a clip that goes on there from another place than its start
     int32_t voiceCount = 0;
 };
 std::unique_ptr<Device> device;

@@ -19,9 +19,9 @@ bool Has(char32_t character);
 // Whether it is coloured everywhere. Older signs, such as a heart, are letters too.
 bool IsAlwaysColored(char32_t character);
 
-// A square.
+// The picture of a character, which is a square.
 Texture& PictureOf(char32_t character);
-// The one that the whole text stands for, or none.
+// The picture that the whole text stands for, or none.
 Ref<Texture> Find(std::string_view text);
 
 }

@@ -14,7 +14,7 @@ private:
     struct Side {
         Vec2 place, inwards;
 
-        // From half a pixel before it, where the rim begins.
+        // How far the point lies within the side, counted from half a pixel before it, where the rim begins.
         float Distance(const Vertex& vertex) const { return dot(vertex.position - place, inwards) - 0.5f; }
         Vertex Cut(const Vertex& inner, const Vertex& outer) const;
     };

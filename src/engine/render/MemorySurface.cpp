@@ -95,7 +95,7 @@ void FillShaded(std::span<Color32> pixels, Vec4 color, const Vec4& step)
     }
 }
 
-// As much of what is missing to white as the light is strong.
+// Brightens each pixel by so much of what it lacks to white as the light is strong.
 void FillShining(std::span<Color32> pixels, Vec4 light, const Vec4& step)
 {
     auto add = [](uint8_t& part, uint32_t light) { part += ((255 - part) * light + 127) / 255; };
@@ -173,7 +173,7 @@ public:
           _end(ring[top])
     {}
 
-    // Asked from above, at heights between top and bottom.
+    // Where the side is at this height. It is asked from the top to the bottom.
     float At(float y)
     {
         while (y >= _end.y)
@@ -315,9 +315,11 @@ void MemorySurface::DrawShape(
     // Two shapes with a common side cut it at the very same places, so they leave no gap.
     Side one(_ring, top - _ring.begin(), 1), another(_ring, top - _ring.begin(), _ring.size() - 1);
     auto columnAt = [left = float(_clip.left), right = float(_clip.right)](float x) {
-        return static_cast<int32_t>(std::clamp(x, left, right) + 0.5f); // the first whose middle lies behind
+        return static_cast<int32_t>(
+            std::clamp(x, left, right) + 0.5f); // the first pixel whose middle lies behind x
     };
-    auto fillRows = [&](auto fill) { // gets the pixels and the way from the first corner to the first one
+    // `fill` gets the pixels of a row, and the way from the shape's first corner to the first of them.
+    auto fillRows = [&](auto fill) {
         int32_t lastRow = FirstRow(end, _clip.top, _clip.bottom);
         for (int32_t row = FirstRow(top->y, _clip.top, _clip.bottom); row < lastRow; ++row) {
             float y = row + 0.5f, x = one.At(y), otherX = another.At(y);
@@ -347,7 +349,8 @@ void MemorySurface::DrawShape(
     }
     if (!texture && color == second.color && color == third.color)
         return fillRows([&](auto pixels, Vec2) { FillPlain(pixels, color); });
-    if (!texture && IsSameHue(color, second.color) && IsSameHue(color, third.color)) { // most soft rims
+    if (!texture && IsSameHue(color, second.color) &&
+        IsSameHue(color, third.color)) { // so are most soft rims
         float alpha = color.a;
         auto [right, down] = slopes(alpha, float(second.color.a), float(third.color.a));
         return fillRows([&, right, down](auto pixels, Vec2 way) {

@@ -33,7 +33,7 @@ public:
     // All hold until they are set again; a frame and a picture start without.
     void SetClip(const Rect& area);
     void RemoveClip();
-    // Something opaque will cover this area, so what follows may be left out there.
+    // These hold until they are set again. Each frame and each picture starts without them.
     void SetHidden(const Rect& area) { _hidden = area; }
     void SetTint(const Color& tint); // multiplied with all colours
     // Only what lies within this area is shown. It has no hole.
@@ -42,9 +42,9 @@ public:
     // Colours are lights, which only brighten what is there. Pictures and letters stay what they are.
     void SetShining(bool isShining) { _isShining = isShining; }
 
-    // With soft edges, one pixel wide.
+    // Draws the area with soft edges, one pixel wide.
     void Fill(const Area& area, const Paint& paint, const Affine& place = {});
-    // Three corners to a triangle, with hard edges.
+    // Draws triangles, three corners each, with hard edges.
     void Draw(std::span<const Vertex> triangles, const Texture* texture = nullptr, const Affine& place = {});
     void Write(std::span<const Glyph> glyphs, const Affine& place = {}, const TextOutline& outline = {});
 
@@ -61,11 +61,11 @@ private:
     std::unique_ptr<GlyphAtlas> _glyphs;
     AreaMesh _mesh;
     std::vector<Vertex> _corners;   // of the triangles that go to the surface next
-    const Texture* _page = nullptr; // with the letters among them
+    const Texture* _page = nullptr; // the texture of the letters among them
     Rect _visible, _hidden;
     float _height = 0;
     Color _tint;
-    bool _hasHue = false; // it does not only make things fainter
+    bool _hasHue = false; // whether the tint changes colours, and not only how faint they are
     MaskCutter _mask;
     bool _isShining = false;
 };

@@ -32,7 +32,7 @@ private:
     float _solidsAlpha = 1; // of those on a canvas that are drawn next
     Rect _solidsClip;
     const Mask* _solidsMask = nullptr;
-    const Mask* _mask = nullptr; // as the painter knows it
+    const Mask* _mask = nullptr; // the mask that the painter was given last
 };
 
 }

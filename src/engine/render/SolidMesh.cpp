@@ -219,7 +219,8 @@ constexpr Detail details[] = {{20, 8}, {50, 12}, {90, 16}, {130, 20}, {200, 24},
 
 }
 
-// Where a round surface goes on there is no edge, and a later face covers the rim of an earlier one.
+// Finds the sides without an edge. A round surface goes on there, and a later face covers the rim of an
+// earlier one.
 static Faces Joined(Faces faces)
 {
     struct Side {

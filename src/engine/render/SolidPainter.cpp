@@ -12,7 +12,7 @@ static glm::mat3 NormalsOf(const Mat4& place)
     return glm::mat3(cross(y, z), cross(z, x), cross(x, y)) * mirrored;
 }
 
-// Also of the tiniest things.
+// The direction of a vector, however short it is; `Normalized` gives up on the shortest.
 static Vec3 Direction(const Vec3& vector)
 {
     float size = length(vector);
@@ -135,7 +135,7 @@ bool SolidPainter::MeetAroundEye(const Thing& one, const Thing& other) const
 {
     constexpr float touch = 1e-4f;
     for (const Thing* thing : {&one, &other}) {
-        for (int edge = 0; edge < 24; ++edge) { // each twice, once without a length
+        for (int edge = 0; edge < 24; ++edge) { // each edge comes twice, once without a length
             const Vec3& corner = thing->corners[edge / 3];
             const Vec3& next = thing->corners[edge / 3 | 1 << edge % 3];
             Vec3 side = Direction(cross(next - corner, Vec3(_eye) - corner * _eye.w));
@@ -152,7 +152,8 @@ bool SolidPainter::MeetAroundEye(const Thing& one, const Thing& other) const
     return true;
 }
 
-// The same for a box, whose opposite corners are as far from its middle.
+// The same as `Ends` for the corners of a box. It needs only four of them, because opposite ones are as far
+// from the middle.
 static std::pair<float, float> EndsOf(const std::array<Vec3, 8>& corners, const Vec3& direction)
 {
     float first = dot(corners[0], direction), last = dot(corners[7], direction);
@@ -166,7 +167,7 @@ static std::pair<float, float> EndsOf(const std::array<Vec3, 8>& corners, const 
 // other box is the nearer one. The widest gap decides, for things lie on each other.
 bool SolidPainter::Covers(const Thing& thing, const Thing& other) const
 {
-    float widest = -0.25f; // so deep may they sink in
+    float widest = -0.25f; // things may sink into each other as far as this
     bool covers = false;
     auto compare = [&](const Thing& sides, const Thing& box, bool isNearerIfInside) {
         auto look = [&](const Vec3& normal, float side, float gap) {
@@ -178,7 +179,7 @@ bool SolidPainter::Covers(const Thing& thing, const Thing& other) const
         for (int i = 0; i < 3; ++i) {
             const Vec3& normal = sides.normals[i];
             if (normal == Vec3())
-                continue; // the rim of something flat
+                continue; // something flat has no side there
             auto [min, max] = EndsOf(sides.corners, normal);
             auto [boxMin, boxMax] = EndsOf(box.corners, normal);
             look(normal, max, boxMin - max);

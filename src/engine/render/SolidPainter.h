@@ -43,8 +43,8 @@ private:
 
         std::array<Vec3, 8> corners;
         glm::mat3 normals;            // of three sides; the others are opposite
-        std::array<Vec2, 8> onScreen; // the corners
-        bool reachesBehind = false;   // the eye
+        std::array<Vec2, 8> onScreen; // of the corners
+        bool reachesBehind = false;   // whether it reaches behind the eye
         float distance = 0;
     };
 
@@ -70,10 +70,10 @@ private:
     View _view;
     Vec4 _eye; // a point, or a direction when the last part is 0
     std::vector<Thing> _things;
-    size_t _drawn = 0; // so many of them are, and perhaps others
+    size_t _drawn = 0;              // the first so many things are drawn, and perhaps others, too
     std::vector<Vertex> _triangles; // not yet drawn
     std::vector<bool> _isSeen;      // for each face of a solid
-    std::vector<Corner> _outline;   // of one of them
+    std::vector<Corner> _outline;   // of the face that is drawn now
     std::vector<Glyph> _letters;
 };
 

@@ -24,7 +24,7 @@ class Surface {
 public:
     virtual ~Surface() = default;
 
-    // Into a picture, or none for the frame. Nothing is clipped afterwards.
+    // Chooses what is drawn into: a picture, or none for the frame. Nothing is clipped afterwards.
     virtual void SetTarget(RenderTexture* picture) = 0;
     virtual Vec2 Size() const = 0; // of the target
     virtual void SetClip(const PixelRect& clip) = 0;

@@ -5,7 +5,8 @@
 
 namespace Engine {
 
-static std::vector<Ref<Collider>> colliders; // handles for the same reason as with cameras
+static std::vector<Ref<Collider>>
+    colliders; // handles, because a derived class may forget the inherited OnDisable
 
 void Collider::OnEnable()
 {

@@ -85,7 +85,7 @@ protected:
     Component& operator=(const Component&) = delete;
 
 private:
-    bool MayRun() const override; // routines
+    bool MayRun() const override; // whether its routines may run
 
     friend class SceneLoop;
     friend class SceneObject;
@@ -95,7 +95,7 @@ private:
     void Call(void (Component::*hook)());
     void Create();         // once, with OnEnable if that is due
     void FollowActivity(); // runs OnEnable or OnDisable if that is due
-    void Die();            // all but the end of its handles
+    void Die();            // ends everything but its handles
 
     SceneObject* _object = nullptr;
     const ComponentClass* _class = nullptr;

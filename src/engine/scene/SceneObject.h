@@ -206,7 +206,7 @@ void Destroy(const Ref<Component>& component);
 void DestroyNow(const Ref<SceneObject>& object);
 void DestroyChildren(const Ref<SceneObject>& object);
 void SetActive(const Ref<SceneObject>& object, bool active);
-void SetActive(const Ref<Component>& component, bool active); // its object
+void SetActive(const Ref<Component>& component, bool active); // the object that it belongs to
 
 // Among the active objects of the scene, by name or type.
 Ref<SceneObject> FindByName(std::string_view name);

@@ -53,7 +53,7 @@ static void Build()
     builder->second();
 }
 
-// Among the other loads of a later frame.
+// Changes the scene when the other loads of a later frame end.
 static Task<> Later(const std::string& scene, std::function<void()> change)
 {
     Completion<> done;

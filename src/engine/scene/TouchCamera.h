@@ -81,7 +81,7 @@ private:
 
 struct FocusOptions {
     std::optional<float> zoom;    // none: the helper's own
-    std::optional<float> seconds; // likewise; 0 is at once
+    std::optional<float> seconds; // none: the helper's own; 0: at once
     std::optional<Quat> rotation; // none: as it is
     Ease ease = defaultEase;
     bool clampEnd = false; // stop where a finger would have to, with the over-drag margin

@@ -31,7 +31,7 @@ public:
     void Show(const std::string& unit, const std::string& placement, const std::string& data);
 
     Event<const AdInfo&> LOADED;
-    Event<const std::string&, const AdError&> LOAD_FAILED; // the unit first
+    Event<const std::string&, const AdError&> LOAD_FAILED; // (unit, error)
     Event<const AdInfo&> DISPLAYED;
     Event<const AdInfo&, const AdError&> DISPLAY_FAILED;
     Event<const AdInfo&> CLICKED;

@@ -18,13 +18,13 @@ public:
     Task<ServiceAnswer> Initialize();
     bool IsInitialized() const { return _isInitialized; }
 
-    void TellOpened(); // the app was, as it counts
+    void TellOpened(); // says that the app was opened, which the service counts
 
     Task<ServiceAnswer> LogIn(std::vector<std::string> permissions = {});
     void LogOut();
     bool IsLoggedIn() const { return _isLoggedIn; }
 
-    // While logged in.
+    // These are empty unless the player is logged in.
     std::string UserId() const { return _isLoggedIn ? "1000" : ""; }
     std::string UserName() const { return _isLoggedIn ? "Player" : ""; }
     Task<ServiceAnswer> Query(std::string path);

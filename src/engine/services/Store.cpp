@@ -49,7 +49,7 @@ struct Refusal {
     std::string message;
 };
 
-// None once the payment is safe on the disk.
+// Keeps the payment. Answers why it can't, or none once it is safe on the disk.
 std::optional<Refusal> Take(const Payment& payment)
 {
     try {

@@ -19,7 +19,6 @@ public:
     bool isSilent = false; // leaves the sound to whoever hears the click
 
     void SetCaption(std::string_view words);
-    // As a tap would.
     void Click();
 
     void OnPointerDown(PointerEvent& event) override;

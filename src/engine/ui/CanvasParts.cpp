@@ -12,7 +12,7 @@ namespace Engine {
 
 const std::vector<CanvasPart>& CanvasParts::Collect()
 {
-    UiCamera(); // may be made by this, which must not happen on the way through the scene
+    UiCamera(); // makes the camera if there is none, which must not happen on the way through the scene
     _parts.clear();
     for (const SceneObject* root : SceneLoop::Get().Roots())
         Add(*root, {});

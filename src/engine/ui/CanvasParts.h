@@ -11,7 +11,7 @@ class Visual;
 
 // Something on a canvas, with all that the things above it do to it.
 struct CanvasPart {
-    Graphic* graphic = nullptr; // or:
+    Graphic* graphic = nullptr; // or none, and `visual` is there
     const Visual* visual = nullptr;
 
     uint64_t rank = 0; // of its canvas among all; 0: it is on none

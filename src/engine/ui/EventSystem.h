@@ -25,7 +25,7 @@ public:
 private:
     struct Press {
         PointerEvent event;
-        Ref<SceneObject> pressed, clickable, draggable; // who hears of it
+        Ref<SceneObject> pressed, clickable, draggable; // the objects that hear of the finger
         bool isDragged = false;
     };
 

@@ -79,7 +79,7 @@ TextLayout InputField::LayOut() const
     return TextLayout(_text, label->Format(), {0, 0, room.x, room.y});
 }
 
-// As much as there is room for. While nobody writes, it is the beginning.
+// Chooses as much of the text as there is room for. While nobody writes, it is the beginning.
 std::string_view InputField::ChooseShown()
 {
     Vec2 room = Room();
@@ -108,7 +108,7 @@ std::string_view InputField::ChooseShown()
     return std::string_view(_text).substr(_firstShown, byteOf(end) - _firstShown);
 }
 
-// The same with lines.
+// The same for a field with several lines.
 std::string_view InputField::ChooseShownLines()
 {
     Vec2 room = Room();

@@ -58,16 +58,16 @@ private:
     void FollowKeys();
     void GoOn(int32_t way); // to the next field, or the one before
     bool CanBeTouched() const;
-    // Bytes from here on.
+    // Puts the text in place of these bytes.
     void Replace(size_t from, size_t to, std::string_view text);
-    // A character away, or with Ctrl a word.
+    // The place one character away, or with Ctrl one word.
     size_t Before(size_t byte) const;
     size_t Behind(size_t byte) const;
     void MoveCaret(size_t byte);
     void Select(size_t anchor, size_t caret);
     void SelectClicked();              // by the number of clicks
     void StepTo(size_t byte);          // with Shift it selects what lies on its way
-    void MoveCaretToLine(int32_t way); // from its own
+    void MoveCaretToLine(int32_t way); // so many lines from its own
     void OnTextChanged();
     Vec2 Room() const;
     TextLayout LayOut() const; // the whole text, as if there were room for all of it

@@ -22,7 +22,7 @@ public:
     // X is asked first. When Y is asked, the width has been set.
     virtual LayoutSize WishedSize(Axis axis) const = 0;
     virtual int32_t LayoutPriority() const { return 0; }
-    // Groups pass over the object.
+    // Whether groups pass over the object.
     virtual bool IgnoresLayout() const { return false; }
 };
 
@@ -33,7 +33,7 @@ public:
 
     // Parents come before their children. X is done for all before Y begins.
     virtual void ApplyLayout(Axis axis) = 0;
-    // Own sizes are set before the children's places.
+    // Whether it sets its own size. Those who do come before those who place children.
     virtual bool SetsOwnSize() const { return false; }
 };
 

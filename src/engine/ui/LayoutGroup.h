@@ -79,13 +79,13 @@ private:
     uint64_t _childrenSeen = 0; // a checksum of the children that were last noticed
 };
 
-// One after the other. By default the children keep their sizes.
+// Places its children one after the other. By default they keep their sizes.
 class LineGroup : public LayoutGroup {
 public:
     float Spacing() const { return _spacing; }
     void SetSpacing(float spacing) { Set(_spacing, spacing); }
 
-    // Gives them the sizes that they want, or a share of what there is.
+    // Gives the children the sizes that they want, or a share of what there is.
     void SetControlsSize(Axis axis, bool controls)
     {
         Set(_axes[static_cast<int>(axis)].controlsSize, controls);

@@ -18,7 +18,7 @@ public:
     void NoteChange(LayoutRect& rect);
     void Mark(const Ref<LayoutRect>& rect);
 
-    // Enabled ones. Handles, because a derived class may forget to call the inherited OnDisable.
+    // The enabled canvases. Handles, because a derived class may forget to call the inherited OnDisable.
     std::vector<Ref<Canvas>> canvases;
     std::vector<Ref<LayoutGroup>> groups;
 

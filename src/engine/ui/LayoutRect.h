@@ -43,7 +43,7 @@ public:
     Vec2 OffsetMax() const;
     void SetOffsetMax(const Vec2& offset);
 
-    // Keeps the anchors.
+    // Sets the size, whatever the anchors are, and keeps these.
     void SetSize(Axis axis, float size);
     void SetSize(const Vec2& size);
     // Hangs it on an edge of the parent.
@@ -64,7 +64,7 @@ public:
     bool ContainsScreenPoint(const Vec2& screenPoint) const;
     Vec2 ScreenToLocal(const Vec2& screenPoint) const;
 
-    // The topmost one that it lies in.
+    // The topmost canvas that it lies in.
     Ref<Canvas> RootCanvas() const;
 
     void SetLocalPosition(const Vec3& position) override;

@@ -11,7 +11,7 @@ struct MarkedCharacter {
     uint32_t utf16 = 0;
     std::optional<Color> color;
     float scale = 1;     // of the text's own size
-    float fixedSize = 0; // above 0: counts in its place
+    float fixedSize = 0; // above 0: the size itself, in place of `scale`
     bool isBold = false;
     int32_t link = -1;   // among the text's links
     int32_t sprite = -1; // a picture of the icon table stands here

@@ -15,7 +15,7 @@ public:
     Area Shape() const;
 
     void Affect(CanvasPart& part) override;
-    void Cut(CanvasPart& part) const; // one that lies below
+    void Cut(CanvasPart& part) const; // clips a part that lies below this one
 };
 
 }

@@ -18,7 +18,7 @@ public:
     void Reset();
     // All of these ignore a page that isn't there.
     void GoTo(int32_t page);
-    void Remove(int32_t page); // and destroys it
+    void Remove(int32_t page); // destroys it, too
     int32_t Current() const { return _current; }
     int32_t PageCount() const { return static_cast<int32_t>(_pages.size()); }
 

@@ -11,7 +11,7 @@ class TextCursor : public Graphic {
 public:
     TextCursor();
 
-    // Below the text and as large, so that both count from the same place.
+    // Adds a cursor below the text, and as large, so that both count from the same place.
     static Ref<TextCursor> AddTo(const Ref<SceneObject>& text);
     // Both are bytes of the text.
     void Show(const TextLayout& layout, size_t anchor, size_t caret);

@@ -36,7 +36,7 @@ static bool HasNoSpaces(char32_t character)
     });
 }
 
-// Within a word. Some signs never begin a line, others never end one.
+// Whether a line may break within a word. Some signs never begin a line, others never end one.
 static bool MayBreakBetween(char32_t character, char32_t next)
 {
     constexpr std::u32string_view neverFirst =

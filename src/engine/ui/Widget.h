@@ -31,7 +31,7 @@ public:
     const std::vector<Property>& Properties() const override;
 
 protected:
-    // After a change of state.
+    // Called after a change of state.
     virtual void ShowState() {}
 
     Ref<Image> TargetImage() const;
