@@ -77,11 +77,11 @@ struct Account : Record {
     bool IsAnyAccountLinked(std::string_view serviceType) const;
     bool IsServiceLinked(std::string_view serviceType, std::string_view internalId) const;
 
-    // Whole ones until `now`, in Unix seconds. For games that greet who was away for long.
+    // Whole days until `now`, in Unix seconds. For games that greet who was away for long.
     int32_t GetFullDaysFromLastLogin(int64_t now) const;
     int32_t GetFullDaysFromRegistration(int64_t now) const;
 
-    // Takes the place of an older link to the same user of the service.
+    // Adds the service, in place of an older link to the same user of it.
     void AddService(const UserServiceData& service);
 };
 

@@ -34,16 +34,16 @@ public:
     Task<SwitchResponse> SubmitCode(String requestId, uint32_t code);
     void ForgetCodeRequest();
 
-    // With the token that SocialLogins has got.
+    // Signs in with the token that SocialLogins has got.
     Task<SwitchResponse> SignIn(std::string serviceType, Secret serviceToken);
 
-    // One that was left on this device. If its token has expired, it is forgotten.
+    // Enters an account that was left on this device. If its token has expired, it is forgotten.
     Task<SwitchResponse> EnterSavedAccount(String email);
     Task<SwitchResponse> PlayAsGuest();
 
     // Asks what has changed about the current account, for a page that is about to show it.
     Task<ServerResult> LoadAccount();
-    // After the server has called its token expired: whatever account it has for this player.
+    // Gets whatever account the server has for this player, after it has called the token expired.
     Task<ServerResult> Reinit();
 
     // Leaves a registered account, which can be entered again from this device.

@@ -24,7 +24,7 @@ public:
 
     virtual bool IsOpen() const = 0;
 
-    // Something got no connection.
+    // Asks whether to try again what got no connection.
     virtual Task<bool> AskToRetry() = 0;
     virtual Task<bool> AskToContinue(std::string message) = 0;
     virtual Task<bool> AskToSync(SyncAccountData data) = 0;

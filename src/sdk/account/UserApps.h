@@ -6,7 +6,7 @@ namespace ZandorraSDK {
 
 bool IsAppInstalled(const UserApplicationData& app);
 
-// The game itself, or its page in the store if it isn't installed.
+// Opens the game, or its page in the store if it isn't installed.
 void OpenApp(const UserApplicationData& app);
 
 }

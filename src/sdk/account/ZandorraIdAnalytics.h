@@ -24,7 +24,7 @@ public:
     // Null: there is none.
     void UpdateAccount(const Nested<Account>& account, const String& countryCode);
 
-    // In between the game's own events are refused, because nobody knows whose they are.
+    // Between these two the game's own events are refused, because nobody knows whose they are.
     void OnOperationStart();
     void OnOperationEnd();
 
@@ -72,7 +72,7 @@ private:
     Inject<INtpTimer> _clock{this};
 
     Nested<Account> _account;
-    int64_t _previousUserId = 0; // while something is done with the account
+    int64_t _previousUserId = 0; // who played before the operation that is under way
 };
 
 }

@@ -130,7 +130,7 @@ void Prove(ServiceRequestData& request, const ServiceRoute& route, const Secret&
     request.playerSignatureDeprecated = credentials.playerSignatureDeprecated;
 }
 
-// A success without what was asked for is none.
+// Makes an error of a success that lacks what was asked for.
 template <class T, class Field>
 Task<ServerResponse<T>> Expect(Field T::* field, Task<ServerResponse<T>> request)
 {
@@ -168,7 +168,8 @@ Task<UserResponse> Check(Task<UserResponse> request, int64_t cachedUserId = 0)
     co_return response;
 }
 
-// If only registered accounts can be the answer, the server doesn't say that they are registered.
+// Marks the account as registered. Where only registered accounts can be the answer, the server doesn't say
+// so.
 Task<UserResponse> CheckRegistered(Task<UserResponse> request, int64_t cachedUserId = 0)
 {
     UserResponse response = co_await Check(std::move(request), cachedUserId);

@@ -62,15 +62,15 @@ public:
     Task<UserResponse> AuthBySharedToken(const Secret& sharedToken);
     Task<UserResponse> LogOut(bool logOutFromAllDevices = false); // the answer is a guest's account
 
-    // By e-mail. The previous account is the one that the player comes from. With two steps the server leaves
-    // what would change it to `Continue`.
+    // Signs in by e-mail. The previous account is the one that the player comes from. With two steps the
+    // server leaves what would change it to `Continue`.
     Task<ServerResponse<AuthResponseData>> Auth(
         const String& email, const Secret& linkToken, const Secret& previousToken);
     Task<ServerResponse<Json>> ResendCode(const String& requestId);
     Task<UserResponse> SubmitCode(const String& requestId, uint32_t code, bool useTwoStepRegistration);
     Task<UserResponse> Continue(const Secret& continueToken);
 
-    // With what a login service has given. Throws for a type that the server does not know.
+    // Signs in with what a login service has given. Throws for a type that the server does not know.
     Task<UserResponse> AuthService(std::string_view serviceType, const Secret& serviceToken,
         const Secret& previousToken, bool useTwoStepRegistration);
     Task<ServerResponse<UserServiceData>> LinkService(

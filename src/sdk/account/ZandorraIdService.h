@@ -43,7 +43,8 @@ public:
     // The same for the answer to a start, which may bring another player: the account was left on another
     // device, or is no more.
     void TakeStart(const UserResponseData& answer);
-    bool IsSignedOut() const { return _storage->Data().isSignedOut; } // and still has to hear of it
+    // Whether the server has signed the player out, who still has to hear of it.
+    bool IsSignedOut() const { return _storage->Data().isSignedOut; }
     void ForgetSignOut();
 
     // The same for a player who signs in. No code has to be entered any more.

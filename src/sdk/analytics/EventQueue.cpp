@@ -56,7 +56,8 @@ void EventQueue::Add(Text event)
     Save(_blocks.size() - 1);
 }
 
-// After a sudden end a file may be missing between others, and the ring seem to begin there.
+// Finds a free place. After a sudden end a file may be missing, so that the ring seems to begin in its
+// middle.
 size_t EventQueue::NextPlace() const
 {
     size_t place = _blocks.empty() ? 0 : (_blocks.back().place + 1) % places;
@@ -82,7 +83,7 @@ void EventQueue::RemoveFirst(size_t count)
     }
 }
 
-// Only the first and the last one change.
+// Writes the first or the last block. No other one ever changes.
 void EventQueue::Save(size_t block)
 {
     auto begin = block == 0 ? _events.begin() : _events.end() - _blocks[block].count;

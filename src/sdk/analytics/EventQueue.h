@@ -40,7 +40,7 @@ private:
     KitFile _file;
     KitFiles* _files = nullptr; // none until it is loaded
     std::deque<Text> _events;
-    std::deque<Block> _blocks; // that they are stored in, in a ring of places
+    std::deque<Block> _blocks; // the files that the events lie in, in a ring of places
 };
 
 }

@@ -95,7 +95,7 @@ bool EventSender::IsOfPresentPlayer(const EventBatch& batch) const
     return batch.currentUserId == _core->Data().current.userId;
 }
 
-// The token that the events were made with may have expired.
+// The player's present token, because the one that the events were made with may have expired.
 const Secret& EventSender::TokenOf(const EventBatch& batch) const
 {
     return IsOfPresentPlayer(batch) ? _core->Data().current.token : batch.currentToken;

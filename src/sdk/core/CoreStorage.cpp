@@ -54,7 +54,7 @@ Task<bool> CoreStorage::Load()
 void CoreStorage::Save()
 {
     if (!_isLoaded)
-        return; // or little would take the place of much
+        return; // an empty record must not take the place of what is stored
     if (_settings->Arrangement == KitArrangement::Device)
         _files->Write(coreFile, _data);
     else if (!_isOnServer)
@@ -71,7 +71,7 @@ Task<> CoreStorage::SendChanges()
         query.Changes = std::move(changes);
         auto answer = co_await _requester->Post<Json>(Server(), Path("update"), query);
         if (answer.IsError())
-            co_return; // they go with the next change
+            co_return; // the changes go along with the next one
         _confirmed = std::move(sent);
     }
 }

@@ -10,7 +10,7 @@ namespace ZandorraSDK {
 struct HostedPlayer {
     Secret token;
     String serviceType; // of a browser game
-    Json serviceData;   // the same, anything
+    Json serviceData;   // what else that service tells, in any form
     String webPlatform; // told with each start
 };
 
@@ -50,7 +50,7 @@ private:
     Inject<Requester> _requester{this};
 
     CoreLocalData _data;
-    CoreLocalData _confirmed; // by the server
+    CoreLocalData _confirmed; // what the server is known to have
     bool _isLoaded = false;
     bool _isOnServer = false; // a browser game does without one
     Task<> _sending;

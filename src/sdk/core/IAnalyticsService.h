@@ -18,7 +18,7 @@ public:
     virtual void SetAbInfo(int32_t ab, int32_t abGroup) = 0;
     virtual void SetEventsBlocked(bool isBlocked) = 0; // those of the game; the kit's own go on
 
-    // When the account changes.
+    // Called when the account changes.
     virtual void RestartSessionIfNecessary() = 0;
     virtual void ClearAccountData() = 0;
     virtual void StartLastActiveTimeUpdater() = 0;

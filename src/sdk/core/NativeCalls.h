@@ -91,7 +91,7 @@ inline constexpr NativeCall<void> SavePreviousAccountData{"savePreviousAccountDa
 inline constexpr NativeCall<void> ClearAccountData{"clearAccountData"};
 inline constexpr NativeCall<void, int32_t, int32_t, Text, Text, Text> SetAccountInfo{"setAccountInfo"};
 
-// The device, likewise.
+// What it knows of the device, and all of that at once.
 inline constexpr NativeCall<std::string> GetFullSystemJsonString{"getFullSystemJsonString"};
 inline constexpr NativeCall<std::string> GetDeviceId{"getDeviceId"};
 inline constexpr NativeCall<std::string> GetDeviceModel{"getDeviceModel"};

@@ -55,10 +55,11 @@ public:
     // The worker asks for the text when it comes to write it, and so does whoever reads it before.
     void WriteText(const KitFile& file, std::function<std::string()> text);
 
-    // These are on the disk together or not at all, whenever the program ends. None of them is encrypted.
+    // Writes files that are on the disk together or not at all, whenever the program ends. None of them is
+    // encrypted.
     void WriteTogether(const std::vector<std::pair<const KitFile*, std::function<std::string()>>>& texts);
 
-    // When all that was written before is safe on the disk.
+    // Deletes the file once all that was written before is safe on the disk.
     void Delete(const KitFile& file) { _store->Delete(Find(file).path); }
 
     // Answers when all that was written before is on the disk; false: it isn't, but will be tried again.
@@ -67,7 +68,7 @@ public:
         return Workers::Run([store = _store] { return store->WriteOut(); });
     }
 
-    std::string Trouble() const { return _store->Trouble(); } // why it isn't
+    std::string Trouble() const { return _store->Trouble(); } // why something isn't on the disk
 
 protected:
     void Initialize() override;

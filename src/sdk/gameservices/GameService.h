@@ -49,7 +49,7 @@ public:
     template <class T> struct Get : Operation {
         using Operation::Operation;
 
-        // With what stands behind the path.
+        // `query` stands behind the path.
         Task<Answer<T>> operator()(const std::string& query = "") const
         {
             return this->_service->template AskFor<T>(this->_path + query, this->_trigger);
@@ -59,7 +59,7 @@ public:
     template <class Request, class T = Record> struct Post : Operation {
         using Operation::Operation;
 
-        // With what stands before the path. A request may name its `Subject()` for the error event.
+        // `root` stands before the path. A request may name its `Subject()` for the error event.
         Task<Answer<T>> operator()(const Request& request, const std::string& root = "") const
         {
             GameService& service = *this->_service;

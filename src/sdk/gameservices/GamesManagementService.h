@@ -28,8 +28,8 @@ ENUM(GameServerOverrideType, (None), (Dev), (Test));
 // overlay is open that stays the one who opened it; when it closes, everybody hears once what has changed.
 class GamesManagementService final : public Manager {
 public:
-    Event<> SERVER_CHANGED; // for those who keep a connection: another token or another server
-    Event<> PLAYER_CHANGED; // then: what is known of the old one has to go
+    Event<> SERVER_CHANGED; // there is another token or server: whoever keeps a connection opens it anew
+    Event<> PLAYER_CHANGED; // somebody else plays: what is known of the last player has to go
 
     // The game calls it once its account and its remote configuration are there. Before that there are no
     // servers.

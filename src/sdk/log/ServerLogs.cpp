@@ -73,7 +73,7 @@ public:
         _messages = std::move(messages);
     }
 
-    // The clock goes, and nobody wants lines any more.
+    // Takes no more lines, because the clock that dates them is about to go.
     void Close()
     {
         std::lock_guard lock(_mutex);

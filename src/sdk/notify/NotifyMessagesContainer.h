@@ -47,7 +47,7 @@ public:
     // Gives them to all handlers again.
     void RepeatMessages();
 
-    // It is handled and need not come again.
+    // Says that the message is handled and need not come again.
     void ConfirmMessage(const NotifyMessage& message);
 
 private:

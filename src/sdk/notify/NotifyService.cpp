@@ -68,7 +68,7 @@ void NotifyService::OnDisconnected()
     DISCONNECTED.Invoke();
 }
 
-// The server wants no more, but the game does.
+// The server has closed the connection for good, but the game needs it.
 void NotifyService::OnHubClosed()
 {
     DelayReal(&_hub, secondsBetweenAttempts, [this] { _hub.Start(); });

@@ -12,7 +12,7 @@ public:
 
     SLOT(Button, back);
 
-    // It stays in sight.
+    // Locks the arrow or unlocks it. It stays in sight.
     void EnableBack(bool isEnabled);
 };
 

@@ -48,7 +48,7 @@ public:
     // Makes a state, each time the overlay comes to it.
     using Way = std::function<std::shared_ptr<OverlayState>(Injector& injector)>;
 
-    // Begins there, and answers when nothing of it is seen any more.
+    // Opens the overlay in this state, and answers when nothing of it is seen any more.
     Task<> Run(Way first);
 
     // In the layout that suits the screen as it is now.
@@ -78,7 +78,7 @@ public:
             return state;
         };
     }
-    // To the present state, for who wants to come back.
+    // The way to the present state, for who wants to come back.
     const Way& Here() const { return _here; }
 
 protected:
@@ -102,7 +102,7 @@ private:
     bool _isUpright = false;
     Task<> _closing;
     std::map<std::pair<bool, std::string>, Ref<SceneObject>> _windows; // upright ones apart from wide ones
-    std::vector<std::pair<Ref<Text>, std::string>> _captions;          // and their keys
+    std::vector<std::pair<Ref<Text>, std::string>> _captions;          // with their keys
 
     Way _here;
     std::shared_ptr<OverlayState> _state; // none while the next one waits for the last one's end

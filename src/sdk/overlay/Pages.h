@@ -10,14 +10,14 @@ namespace ZandorraSDK {
 void AskPage(Build& b, const std::string& picture, std::string_view title, const Build::Children& words,
     const Build::Children& controls);
 
-// One that lists what there is, and scrolls where that is too much.
+// A page that lists what there is, and scrolls where that is too much.
 void ListPage(Build& b, std::string_view title, const Build::Children& children);
 
 // The one main thing to do. Its field is a ButtonView, which can show that something is under way.
 Part<Button> MainButton(Build& b, std::string name, std::string_view caption);
 // A button for something that needs a second thought. Its field is a ButtonView, too.
 Part<Button> QuietButton(Build& b, std::string name, std::string_view caption);
-// Everything else.
+// A button for everything else.
 Part<Button> TextButton(
     Build& b, std::string name, std::string_view caption, const Color& color = Theme::azure);
 

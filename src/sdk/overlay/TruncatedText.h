@@ -9,7 +9,7 @@ class TruncatedText : public Text {
 public:
     std::string tail = "…";
     int32_t maxLines = 1;
-    bool checkHeight = false; // in place of these, as many lines as there is room for
+    bool checkHeight = false; // takes as many lines as there is room for, whatever `maxLines` says
 
     void SetText(std::string_view text) override;
     void OnSizeChanged() override;

@@ -38,7 +38,7 @@ public:
 
     const RecordType& Type() const { return _type; }
     const std::vector<Field>& Fields() const { return _fields; }
-    const List<String>& FieldsNameList() const { return _names; } // and those of the parts
+    const List<String>& FieldsNameList() const { return _names; } // those of its parts included
 
     // Numbers are converted. A member whose value is missing or of another kind keeps its default.
     void Fill(void* profile, const Map<String, Json>& values) const;

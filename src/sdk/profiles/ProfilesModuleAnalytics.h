@@ -25,8 +25,8 @@ public:
 
     const ProfileAdData& GetAdData() const { return _watched; }
     const ProfileAdData& GetAdCacheData() const { return _loaded; }
-    void AddAdOrder(float adRevenue); // the player has watched one for a reward
-    void AddAdCache(float adRevenue); // one is ready; the backend hears of it
+    void AddAdOrder(float adRevenue); // the player has watched an advertisement for a reward
+    void AddAdCache(float adRevenue); // an advertisement is ready to be shown; the backend hears of it
 
 protected:
     void Initialize() override;

@@ -47,7 +47,7 @@ public:
     Task<Answer<ProfileInfo>> GetProfile(
         std::optional<int64_t> uid, ProfileFields fields, bool force = false);
 
-    // In the same order. Those whom nobody knows are left out.
+    // Answers them in the order of the ids. Those whom nobody knows are left out.
     template <ProfileClass T> Task<Answer<List<T>>> GetProfiles(List<int64_t> uids, bool force = false)
     {
         auto answer = co_await ReadProfiles({.Uids = uids, .Paths = PathsOf<T>()}, PathsOf<T>(), force);
@@ -55,7 +55,7 @@ public:
             co_return {answer};
         co_return {answer, Cached<T>(uids)};
     }
-    // Here they have no data.
+    // The same by fields, but players whom nobody knows stand in the list, without data.
     Task<Answer<List<ProfileInfo>>> GetProfiles(List<int64_t> uids, ProfileFields fields, bool force = false);
 
     // Always asks the server.

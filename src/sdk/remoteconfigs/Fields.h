@@ -24,7 +24,7 @@ public:
     auto end() const { return _values.end(); }
 
 protected:
-    // What is known stays, and the log is told.
+    // Adds a field. What is known already stays, and the log is told.
     void Add(std::string_view name, FieldValue value);
 
     Map<String, FieldValue> _values;
@@ -37,7 +37,7 @@ class CustomFields : public Fields {
 public:
     void Put(std::string_view name, FieldValue value);
 
-    // Only what isn't known yet.
+    // Puts only what isn't known yet.
     void PutValues(const Map<String, FieldValue>& values);
 };
 

@@ -281,7 +281,7 @@ bool FieldCondition::HoldsFor(const FieldValue& value) const
     }
 }
 
-// Whatever the operator is.
+// Whether the condition holds for a player without the field, whatever the operator is.
 bool FieldCondition::HoldsForMissing() const
 {
     if (isList)

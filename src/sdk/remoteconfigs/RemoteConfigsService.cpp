@@ -217,7 +217,7 @@ void RemoteConfigsService::OnAccountChanged()
         RESET.Invoke();
 }
 
-// Without what is still on its way either.
+// Takes these data as the only ones. Answers that are still on their way come too late.
 void RemoteConfigsService::BeginAnew(ConfigsLocalData data)
 {
     _isFetchRequired = true;

@@ -29,8 +29,8 @@ RECORD(KitHosts, Record,
 
 // What the kit's files are encrypted with.
 RECORD(KitPasswords, Record,
-    (Secret) Core, // and of the account
-    (Secret) Shop, // and of the game's settings
+    (Secret) Core, // for the core's file and the account's
+    (Secret) Shop, // for the shop's files and the game's settings
     (Secret) Configs,
     (Secret) Ads);
 

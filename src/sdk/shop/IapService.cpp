@@ -90,7 +90,8 @@ void IapService::ForgetSampleShop()
     _sampleShop->OrderRefs.clear();
     _files->Delete(sampleOrdersFile);
     _files->Delete(sampleShopFile);
-    _storage->Change([](IapLocalData& data) { data = {.userId = nobody}; }); // as if that were the player
+    // So `TakeAccount` finds another player than before.
+    _storage->Change([](IapLocalData& data) { data = {.userId = nobody}; });
     _history->TakePlayer(nobody);
     TakeAccount();
 }
@@ -102,7 +103,8 @@ void IapService::ClearCache()
     _json->Forget();
     _database->Forget();
     _triggered->Forget();
-    _storage->Change([](IapLocalData& data) { data.userId = nobody; }); // the player is somebody else
+    // So `TakeAccount` finds another player than before.
+    _storage->Change([](IapLocalData& data) { data.userId = nobody; });
     _history->TakePlayer(nobody);
     TakeAccount();
 }

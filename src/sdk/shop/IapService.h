@@ -73,7 +73,7 @@ public:
     // None: no task has begun. When nobody answers it is as it was last.
     Task<std::optional<OfferTaskState>> GetOfferTaskState();
 
-    Event<> PLAYER_CHANGED; // then: what is known of the old one has to go
+    Event<> PLAYER_CHANGED; // somebody else plays: what is known of the last player has to go
 
 private:
     // Without a body it only reads.

@@ -10,7 +10,7 @@ class SupportServer;
 // None: it can't be had.
 using Picture = std::shared_ptr<const Texture>;
 
-// One that the player brings along, ready to be sent.
+// A picture that the player brings along, ready to be sent.
 struct PickedPicture {
     std::string name;
     Picture picture;
@@ -21,12 +21,12 @@ struct PickedPicture {
 
 class SupportPictures final : public Manager {
 public:
-    // From the web, once for all who show it, and again after a failure.
+    // Loads a picture from the web, once for all who show it, and again after a failure.
     Task<Picture> Load(const std::string& url) { return Load(url, &SupportPictures::Download); }
     // The same for answers to questions, whose pictures stay on the device.
     Task<Picture> LoadAndKeep(const std::string& url) { return Load(url, &SupportPictures::ReadOrDownload); }
 
-    // Nobody shows any more. What wasn't used for a month leaves the device, too.
+    // Lets go of pictures that nobody shows any more. What wasn't used for a month leaves the device, too.
     void Forget();
 
     // None when the player doesn't want to. Throws for what is no picture.

@@ -40,7 +40,7 @@ public:
     Task<ServerResult> Load();
 
     TicketDraft& Draft() { return _draft; }
-    // From the draft. What the player changes meanwhile stays there, for another ticket.
+    // Creates a ticket from the draft. What the player changes meanwhile stays there, for another ticket.
     Task<ServerResult> Create(String questionId); // of the one that didn't help
 
     MessageDraft& DraftFor(const String& ticketId) { return _messages[ticketId]; }

@@ -150,7 +150,7 @@ struct TourneysPointsSummary : Record {
         FIELD(ClanMaxTotalPoints, "clanMaxTotalPoints"))
 };
 
-// The player has earned them.
+// Points that the player has earned.
 struct TourneysSupplyPoints : Record {
     String TourneyId;
     String DeveloperPayload;             // of the request that has brought them

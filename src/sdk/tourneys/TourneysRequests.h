@@ -106,7 +106,7 @@ struct TourneysClansPartiesResponse : Record {
     FIELDS(Record, FIELD(Parties, "partyClans"))
 };
 
-// So many have got that far.
+// How many members have got to a checkpoint.
 struct TourneysCheckPointInfo : Record {
     int64_t CheckPoint = 0;
     int32_t UsersCount = 0;

@@ -10,7 +10,7 @@ std::string ScopeName(TourneyOpponentType opponents, std::string_view name)
     return fmt::format("gs.{}.{}", ToLower(NameOf(opponents)), name);
 }
 
-// An empty one where there is none.
+// Answers an empty entry where there is none.
 template <class T>
 static T FindByKey(const TourneysModuleSettings::Entries<T>& entries, const TourneysItem& tourney,
     std::string_view scope, const String& key)

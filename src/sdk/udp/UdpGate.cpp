@@ -26,7 +26,7 @@ std::optional<UdpEvent> UdpEvent::Read(std::string_view datagram, std::string_vi
     return UdpEvent{UdpEventId(datagram[0]), uint8_t(datagram[1]), std::string(datagram.substr(2))};
 }
 
-// Lives on its thread.
+// The conversation itself, which lives on a thread of its own.
 class UdpGate::Talk {
 public:
     Talk(Ref<UdpGate> gate, const UdpEndPoint& endPoint, std::string start, std::string greeting,
@@ -97,7 +97,7 @@ try {
     ZandorraDebug::LogError(category, "UDP Connect error: {}", error.what());
 }
 
-// Until it is time for the next greeting.
+// Listens until it is time for the next greeting.
 void UdpGate::Talk::Listen()
 {
     using Clock = std::chrono::steady_clock;

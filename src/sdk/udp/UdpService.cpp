@@ -132,7 +132,7 @@ void UdpService::ProcessExternalData(std::string_view datagram)
         EVENT_RECEIVED.Invoke(*event);
 }
 
-// The name's length, the name, then all the rest.
+// Its payload is the length of the name, the name, and all the rest.
 void UdpService::OnCustomEventReceived(std::string_view payload)
 {
     size_t length = payload.empty() ? 0 : uint8_t(payload[0]);

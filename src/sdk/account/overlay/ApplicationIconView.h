@@ -14,7 +14,7 @@ namespace ZandorraSDK {
 class ApplicationIconView : public Image {
 public:
     void SetIconUrl(std::string url);
-    void ShowThisGame(); // which has its icon with it
+    void ShowThisGame(); // the icon comes with the game
 
 private:
     Task<> Load(std::string url);
@@ -22,7 +22,7 @@ private:
     std::string _url;
 };
 
-// With what stands there until then.
+// Builds an icon, with what stands there until the picture has come.
 void BuildIcon(Build& b, const Place& place);
 
 }

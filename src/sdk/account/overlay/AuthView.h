@@ -20,7 +20,7 @@ public:
 
     // In this order. Types that have no button are left out.
     void Show(const std::vector<std::string>& serviceTypes);
-    // None for those types.
+    // None for a type that has no button.
     Ref<AuthButtonView> Find(std::string_view serviceType) const;
 
     void OnCreate() override;

@@ -16,7 +16,7 @@ namespace {
 class CancelDeleteAccountWindow : public Window {
 public:
     SLOT(LayoutRect, presentGame);
-    SLOT(ApplicationIconView, icon); // in it
+    SLOT(ApplicationIconView, icon); // of the present game
     SLOT(TruncatedText, email);      // a guest has none
     SLOT(ButtonView, cancelDeletion);
     SLOT(Button, leave);

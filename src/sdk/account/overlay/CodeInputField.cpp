@@ -32,7 +32,7 @@ void CodeInputField::OnCreate()
     SetActive(placeholder, false);
 }
 
-// There is nothing else to do in its window.
+// Takes digits at once: there is nothing else to do in its window.
 void CodeInputField::OnEnable()
 {
     InputField::OnEnable();

@@ -19,8 +19,8 @@ namespace {
 class DeleteAccountWindow : public Window {
 public:
     SLOT(LayoutRect, presentGame);
-    SLOT(ApplicationIconView, icon); // in it
-    SLOT(Image, allGames);           // in its place when the whole account goes
+    SLOT(ApplicationIconView, icon); // of the present game
+    SLOT(Image, allGames);           // in place of the icon when the whole account goes
     SLOT(TruncatedText, user);       // whose account or which game it is about
     SLOT(LayoutRect, choice);
     SLOT(Toggle, deleteAll);

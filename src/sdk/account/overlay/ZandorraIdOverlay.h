@@ -34,7 +34,7 @@ public:
     // Whether so many buttons of login services find no room beside the address, and get a page of their own.
     static bool ShouldLoginScreenBeSplitted(int32_t buttonCount);
 
-    // Over the window that is open. These answer when the player has.
+    // These open over the present window, and end when the player has answered.
     Task<> ShowError(ErrorData error);
     Task<bool> AskToRetry() override { return AskToRetry(true); }
     Task<bool> AskToRetry(bool canRefuse);

@@ -20,7 +20,7 @@ public:
 private:
     using Facts = std::vector<std::pair<std::string_view, FieldValue>>;
     Facts GetEventFacts();
-    Facts GetFilterFacts(); // beside those
+    Facts GetFilterFacts(); // what filters may ask for besides
 
     void TellFilters(SpecialFields& fields);
     void TellAnalytics();
@@ -32,7 +32,7 @@ private:
     Inject<RecencyService> _recency{this};
     Inject<RfmService> _rfm{this};
 
-    std::string _told; // to the analytics
+    std::string _told; // what the analytics were told last
 };
 
 }

@@ -4,7 +4,7 @@
 
 namespace ZandorraSDK {
 
-// Both belong to it.
+// The priorities of the offers that repeat. Both ends belong to them.
 struct EndlessChainOffers : Record {
     int32_t offersPriorityMin = 0;
     int32_t offersPriorityMax = 0;

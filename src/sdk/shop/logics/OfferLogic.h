@@ -15,10 +15,10 @@ struct LogicConfig : Record {
     OfferTrigger trigger = OfferTrigger::Undefined;
     String schedule; // when it may begin, see OfferTimer; a client trigger needs none
     bool isLocalTime = false;
-    int32_t duration = 0;     // if the schedule names no end
-    int32_t minAvailable = 0; // before that end, else it doesn't begin
-    int32_t throttle = 0;     // how long after it was made
-    int32_t cooldown = 0;     // and after its last change it may begin anew
+    int32_t duration = 0;     // seconds until it ends, if the schedule names no end
+    int32_t minAvailable = 0; // seconds that must be left until that end, or it doesn't begin
+    int32_t throttle = 0;     // seconds from its beginning until it may begin anew
+    int32_t cooldown = 0;     // seconds from its last change until then
     Json ui;                  // how it looks
 
     FIELDS(Record, FIELD(priority), FIELD(placements), FIELD(trigger), FIELD(schedule),
@@ -28,17 +28,17 @@ struct LogicConfig : Record {
     struct Lifetime {
         std::optional<int64_t> expire; // none: for ever
     };
-    bool IsEmpty() const { return false; } // nobody could do anything with it
+    bool IsEmpty() const { return false; } // whether nobody could do anything with it
 
-    // If it may begin now.
+    // How long it lasts if it begins now. None: it may not begin.
     std::optional<Lifetime> GetLifetime(int64_t now) const;
-    // If one that was made and changed at these times may begin anew.
+    // Whether one that was made and changed at these times may begin anew.
     bool HasRested(int64_t generated, int64_t updated, int64_t now) const;
 };
 
 struct LogicState : Record {
     String conditionalKey; // the variant of the config
-    String hash;           // and the version
+    String hash;           // the version of the config
     int64_t started = 0;
     std::optional<int64_t> expire;
     int64_t updated = 0;

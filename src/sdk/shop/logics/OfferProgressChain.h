@@ -36,14 +36,14 @@ struct OfferProgressChainState : LogicState {
     using Config = OfferProgressChain;
     static constexpr std::string_view type = "logic11";
 
-    int32_t points = 0;   // that the player has ever got
-    int32_t balance = 0;  // and those that the player still has
+    int32_t points = 0;   // all that the player has ever got
+    int32_t balance = 0;  // those that the player still has
     int32_t position = 0; // of the offer that is on sale
     String offerKey;      // none behind the last one
     int32_t progress = 0; // the next checkpoint
-    int32_t claimed = 0;  // so many by now
-    List<String> offers;  // in the variants of the beginning
-    bool isAhead = false; // of what the server knows
+    int32_t claimed = 0;  // how many checkpoints were claimed
+    List<String> offers;  // with the variants that held when the chain began
+    bool isAhead = false; // the server has yet to hear of a step
 
     FIELDS(LogicState, FIELD(points), FIELD(balance), FIELD(position, "pos"), FIELD(offerKey, "offer"),
         FIELD(progress), FIELD(claimed), FIELD(offers, "offers", leftOutWhenNull), FIELD(isAhead, "ahead"))
@@ -51,12 +51,12 @@ struct OfferProgressChainState : LogicState {
     bool IsEnded(const Config& config) const { return position < 0 || position >= config.chain.Count(); }
     // Not before the player has taken all prizes that were reached.
     bool CanClean(const Config& config, int64_t now) const { return IsExpired(now) && !CanClaim(config); }
-    bool CanClaim(const Config& config) const; // the next prize
+    bool CanClaim(const Config& config) const; // whether the next prize can be taken
 
     // The present offer is bought.
     void MoveOn(const Config& config);
 
-    auto GetStage() const { return claimed; } // the chain moves on by itself
+    auto GetStage() const { return claimed; } // only this: the chain moves on by itself
     List<String> GetOffers(const Config& config) const;
     List<Entity> GetCheckpointRewards(const Config& config) const;
 };

@@ -17,7 +17,7 @@ bool OfferTaskChainService::Prepare(
     return !init.offer.empty();
 }
 
-// In the player's variant. None behind the last task.
+// The offer of a task in the player's variant. None behind the last task.
 String OfferTaskChainService::GetOffer(const Config& config, int32_t position) const
 {
     if (position < 0 || position >= config.chain.Count())
@@ -26,7 +26,7 @@ String OfferTaskChainService::GetOffer(const Config& config, int32_t position) c
     return offer ? offer.ExtKey() : String();
 }
 
-// In the variant with which the task has begun, whatever the player has reached since.
+// The offer in the variant with which the task has begun, whatever the player has reached since.
 Offer OfferTaskChainService::FindOffer(const String& extKey) const
 {
     return _offers->GetCatalogue().Find(extKey);

@@ -29,7 +29,7 @@ struct Turn {
     List<Entity> rewards;
 };
 
-// Without its variant.
+// The offer's key without its variant.
 String KeyOf(const String& extKey)
 {
     return extKey.substr(0, extKey.find(':'));
@@ -235,7 +235,7 @@ void Act(StampsState& state, const Stamps& config, Turn& turn)
     ++state.step;
 }
 
-// Whatever has to be paid.
+// All that has to be paid brings a stamp.
 bool Sells(const StampsState&, const Stamps&, const SampleOrder& order)
 {
     return !order.productKey.empty();

@@ -28,7 +28,7 @@ struct StampsState : LogicState {
 
     int32_t step = 0;
     int32_t stamps = 0;         // that the player has got for it
-    int32_t placed = 0;         // and those that the player has placed
+    int32_t placed = 0;         // those of them that the player has placed
     std::optional<int64_t> end; // from then on nothing brings any more
 
     FIELDS(LogicState, FIELD(step), FIELD(stamps), FIELD(placed), FIELD(end, "end", leftOutWhenNull))

@@ -40,7 +40,7 @@ public:
 
 protected:
     virtual Task<CatalogueRef> ReadKept() = 0; // an empty one where nothing was kept
-    virtual Task<CatalogueRef> Read(typename Request::Answer answer) = 0; // and keep it
+    virtual Task<CatalogueRef> Read(typename Request::Answer answer) = 0; // keeps it, too
 
     Inject<ZandorraSettings> _settings{this};
     Inject<KitFiles> _files{this};

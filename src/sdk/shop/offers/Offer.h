@@ -85,11 +85,11 @@ public:
     // The first variant that is meant for the player, else the offer as it stands, which was found by the
     // segments.
     void SetEntity(const CheckContext& context, std::vector<Segment> segments = {});
-    // This variant instead, until it is cleared.
+    // Takes this variant in place of the player's, until it is cleared.
     void SetOverrideEntitySet(const String& suffix);
     void ClearOverrideEntitySet() { _override.reset(); }
 
-    // By which the variant was found, for whoever reports why the player sees it.
+    // The segments by which the variant was found, for whoever reports why the player sees it.
     const std::vector<Segment>& Segments() const { return _segments; }
 
 private:

@@ -96,7 +96,7 @@ struct OfferData : Record {
     String schedule; // see OfferTimer
     int32_t duration = 0;
     bool isLocalTime = false;
-    Nested<ProductKey> discountProductKey; // that it costs otherwise
+    Nested<ProductKey> discountProductKey; // the one that it would be sold as without the discount
     String discountText;
     Map<String, Json> filters;
     Json additional; // how it looks

@@ -37,7 +37,7 @@ public:
     // Before each order that has to be paid. Whoever hears it adds the keys of what else the purchase counts
     // for.
     Event<const Offer&, List<String>&> ORDERING;
-    // The player gets it. These keys stood in the order.
+    // The player gets what was bought. The keys are those that `ORDERING` has put into the order.
     Event<const IapHistoryOrder&, const List<String>&> PURCHASED;
 
     Event<> OPENED; // what has to be paid can be bought from now on
@@ -55,7 +55,7 @@ public:
     // For a button with which the player asks for earlier payments; false: the store can't tell them.
     Task<bool> RestoreTransactions();
 
-    // A success: it can be bought now.
+    // Whether it can be bought now: a success, or what is in the way.
     PurchaseStatus CheckProduct(const String& productKey) const;
 
     // As the store tells it, else in dollars. What is free has no currency.
@@ -88,7 +88,7 @@ private:
     struct Order : StoredOrder {
         std::optional<Completion<PurchaseResult>> buyer; // until there is an answer
         bool isBeingPaid = false;                        // the store was asked in this run of the game
-        bool isAsking = false;                           // the server, who will answer
+        bool isAsking = false;                           // the server was asked and hasn't answered yet
 
         // The product can't be bought again until it is over.
         bool IsUnderWay() const;

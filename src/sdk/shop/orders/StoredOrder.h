@@ -16,7 +16,7 @@ struct StoredOrder : Record {
     String offerKey;
     String rejectReason;
     String productKey; // the store's name of the product
-    String productId;  // and the catalogue's
+    String productId;  // the catalogue's name of it
     Secret receipt;
     String localCurrency;
     std::optional<float> localPrice;

@@ -72,7 +72,7 @@ private:
     bool _hasFoundNothing = false;
 };
 
-// With the button to ask at the bottom.
+// Builds the search, with the button to ask at the bottom.
 void BuildSearch(Build& b, float roomBelow);
 
 }

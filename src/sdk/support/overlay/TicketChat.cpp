@@ -225,7 +225,7 @@ private:
         SetActive(_window->thanks, isClosed && isRated);
     }
 
-    // The message is seen at once.
+    // Shows the message at once, while it is on its way.
     Routine Send()
     {
         const MessageDraft& draft = Draft();
