@@ -24,13 +24,13 @@ public:
     Task<bool> MultiplierSet(int32_t multiplier, List<SignedBooster> activeBoosters);
     Task<bool> FortuneWheelSpinAsync();
 
-    // Reserve other players, or answer none.
+    // These reserve other players as targets. They answer none if nobody was found.
     Task<std::optional<GameOpponentData>> OpponentBankHeist();
     Task<std::optional<GameOpponentData>> OpponentShutDown();
     Task<List<GameOpponentData>> OpponentsSpyHunt();
-    Task<GameOpponentData> GetOpponent(Board::ReservationDto reservation); // who that is
+    Task<GameOpponentData> GetOpponent(Board::ReservationDto reservation); // asks who the reserved player is
 
-    // Trade the reserved player for another one.
+    // These trade the reserved player for another one.
     Task<Board::ShutDownReserveRandomResponse> ShutDownReserveRandom(
         Signed<ShutDownPayload> payload, Secret signature);
     Task<Board::ShutDownReserveRevengeResponse> ShutDownReserveRevenge(

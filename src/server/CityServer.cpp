@@ -10,7 +10,7 @@ using namespace City;
 
 CityServer::CityServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Hosts().City))
 {
-    // Whatever else the player does counts on what was built before.
+    // Upgrades go ahead of any other move, because that counts on what was built before.
     rpc.BEFORE_MOVE.Add(this, [this](const Poly<Record>& request) {
         bool isOwn = request.Is<UpgradeRequest>() || request.Is<UpgradeBatchRequest>();
         while (!isOwn && !_upgrades.empty())

@@ -72,7 +72,7 @@ protected:
     }
     Task<bool> Fetch(TaskLink call, std::function<void()> handOver);
 
-    // To whoever keeps it.
+    // Hands a state to whoever keeps it.
     template <class State> void Hand(Nested<State> state) { HandTo<State>(std::move(state)); }
     template <class Item> void Hand(List<Item> items) { HandTo<List<Item>>(std::move(items)); }
     template <IsRecord State> void Hand(State state) { HandTo<State>(std::move(state)); }

@@ -41,7 +41,7 @@ void RpcManager::Connect(RpcConfig config, Secret token)
     _isConnected = true;
 }
 
-// Nobody else's, who may have signed in meanwhile.
+// The token of the player who was connected, not of one who has signed in meanwhile.
 Secret RpcManager::GetToken()
 {
     if (!_isConnected)

@@ -38,7 +38,7 @@ template <class Kind> const Kind* FindBooster(const List<Poly<Booster>>& booster
     return nullptr;
 }
 
-// Goes back to the services as it came.
+// A booster with the service's signature. It goes back as it came.
 RECORD(SignedBooster, Record,
     (Signed<Poly<Shared::Booster>>) Booster,
     (Secret) Signature);

@@ -95,7 +95,7 @@ RECORD(LadderKeyDto, Record,
     (String) Guid,
     (String) Type);
 
-// Both ends belong to it.
+// A range that includes both ends.
 template <class T> struct ValueRange : Record {
     T Min{};
     T Max{};

@@ -26,7 +26,7 @@ void ConnectionErrorGameManager::Initialize()
     });
 }
 
-// Nobody needs to wait for the next move to find that out.
+// Tells a player who comes back that there is no network, without waiting for the next move.
 void ConnectionErrorGameManager::OnReturn()
 {
     if (_rpc->Settings.Online && Device::GetReachability() == Reachability::None)

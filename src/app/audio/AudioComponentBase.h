@@ -12,7 +12,7 @@ class AudioComponentBase : public Component, public Injectable {
 public:
     std::vector<SoundTrackInfo> options;
 
-    void Play(std::string_view id) const; // each option of this name
+    void Play(std::string_view id) const; // each sound of this name in its options
 
     void OnStart() override;
 

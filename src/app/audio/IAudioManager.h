@@ -26,7 +26,7 @@ public:
     // Below 0 there is none: such a sound always plays, and silences all that have one. All sounds of this
     // game do.
     virtual void Play(const SoundTrackInfo& sound, int32_t backupPriority = -1) = 0;
-    // Unless it is playing already.
+    // Plays the sound unless it is playing already.
     virtual void PlaySingle(const std::string& id, AudioClipChannel channel) = 0;
     virtual void PlayWithDelay(
         const std::string& id, AudioClipChannel channel, double delay, bool isLoop = false) = 0;

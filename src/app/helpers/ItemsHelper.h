@@ -16,7 +16,7 @@ inline int64_t GetItemsByType(const ItemDefinitionList& items, ItemType type)
     return amount;
 }
 
-// Stands for all items of a type.
+// The picture that stands for all items of a type.
 inline std::string PictureOf(ItemType type)
 {
     return "icon_" + ToLower(NameOf(type));

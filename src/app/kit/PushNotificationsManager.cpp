@@ -45,7 +45,7 @@ void PushNotificationsManager::OnPause(bool isPaused)
         READY_FOR_SCHEDULE_NOTIFICATIONS.Invoke();
 }
 
-// Somebody who plays needs no reminder.
+// Takes all reminders back, because somebody who plays needs none.
 void PushNotificationsManager::Forget()
 {
     Notifications::CancelAll();

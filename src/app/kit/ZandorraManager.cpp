@@ -25,7 +25,7 @@ void ZandorraManager::Initialize()
     });
 }
 
-// Nobody would hear any more what becomes of the account.
+// The game is about to go, and nobody would hear any more what becomes of the account.
 void ZandorraManager::ClosePages()
 {
     _overlay->Close();
@@ -45,7 +45,7 @@ Task<bool> ZandorraManager::InitCore()
     co_return _isInited;
 }
 
-// The game does without the store, but not without the others.
+// Answers whether the game can go on. It does without the store, but not without the others.
 Task<bool> ZandorraManager::FetchAll()
 {
     _configs->UpdateCustomFields({}); // from here on it also asks whenever the server has news

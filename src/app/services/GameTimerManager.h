@@ -12,7 +12,8 @@ namespace Game {
 // Calls when so much time has passed on the clock that the game trusts, also while the device slept.
 class GameTimerManager : public Manager {
 public:
-    // Unless the owner is gone by then. It looks at the clock once a second.
+    // Calls `onTimer` after so many seconds, unless the owner is gone by then. It looks at the clock once a
+    // second.
     void ScheduleTimer(const OwnerRef& owner, int64_t waitSeconds, std::function<void()> onTimerFinish);
 
 private:

@@ -21,7 +21,7 @@ RECORD(InventoryUpdateNotifyMessage, ProfileNotifyMessage,
     (Nested<DebitDeltaDto>) DebitDelta,
     (Nested<CreditDeltaDto>) CreditDelta);
 
-// Other players did these to the player.
+// What other players did to the player.
 RECORD(BankHeistNotifyMessage, ProfileNotifyMessage, (Nested<DebitDeltaDto>) DebitDelta);
 RECORD(SpyHuntNotifyMessage, ProfileNotifyMessage, (Nested<DebitDeltaDto>) DebitDelta);
 RECORD(ShutDownNotifyMessage, ProfileNotifyMessage,
@@ -63,7 +63,7 @@ RECORD(CheckPointsUpdateNotifyMessage, ProfileNotifyMessage,
 
 RECORD(MissionsUpdateNotifyMessage, ProfileNotifyMessage, (Nested<Profile::MissionsState>) MissionsState);
 
-// For the game to take.
+// A purchase that the game may take.
 RECORD(OfferPurchasedNotifyMessage, ProfileNotifyMessage, (Nested<PurchaseDto>) Purchase);
 RECORD(RewardCreatedNotifyMessage, ProfileNotifyMessage, (Nested<RewardDto>) Reward);
 

@@ -118,7 +118,7 @@ try {
     return false;
 }
 
-// As the class that belongs to its type.
+// Reads it as the class that belongs to its type.
 template <class... Kinds> static Poly<RpcPayload> ReadPayload(const Json& json)
 try {
     RpcPayload payload = json.As<RpcPayload>();

@@ -38,7 +38,7 @@ public:
     const State* GetState() const override = 0;
     bool HasBegun() const final { return _hasBegun; }
 
-    // Now, or else as soon as there is a state to change.
+    // Makes the change now, or else as soon as there is a state.
     void WhenBegun(std::function<void()> change)
     {
         if (_hasBegun)
@@ -48,7 +48,7 @@ public:
     }
 
 protected:
-    // All others have their newest states, too.
+    // Takes the newest state, when all other keepers have theirs, too.
     virtual void OnBegin(State newest) = 0;
 
     void Store()
@@ -90,7 +90,7 @@ private:
 
     std::optional<State> _newest;
     bool _hasBegun = false;
-    std::vector<std::function<void()>> _changes; // that came before
+    std::vector<std::function<void()>> _changes; // those that came before there was a state
 };
 
 }

@@ -65,7 +65,7 @@ void GameSyncManager::Initialize()
     _rpc->ANSWERED.Add(this, &GameSyncManager::OnAnswered);
 }
 
-// Until then the game is ahead of the service.
+// Notes that the game is ahead of the service until this move is answered.
 void GameSyncManager::AwaitAnswer(const RpcMove& move, int64_t number)
 {
     auto check = _checks.find(move.Request.Type());

@@ -26,7 +26,7 @@ public:
     // them.
     void SetOutputs(const Board::OutputList& outputs);
 
-    // For states that a service tells by itself, too. True when there is nothing to compare with, or not yet.
+    // Compares a service's state with the game's own. True when there is nothing to compare with, or not yet.
     template <class State>
     bool Check(GameSyncErrorType type, const Nested<State>& server, bool isAnswer = true)
     {
@@ -52,7 +52,7 @@ private:
         std::function<bool(const Record& answer)> Check;
     };
 
-    // Only one that has a state.
+    // None for a keeper without a state.
     template <class State> IStateKeeper<State>* Keeper() const
     {
         auto* keeper = _context->Get<IStateKeeper<State>>();
@@ -73,7 +73,7 @@ private:
     Inject<BoardServer> _boardServer{this};
 
     std::map<const RecordType*, AnswerCheck> _checks; // by request
-    std::map<GameSyncErrorType, int64_t> _awaited;    // moves
+    std::map<GameSyncErrorType, int64_t> _awaited;    // the newest move that changes each of them
     List<String> _outputs;
 };
 

@@ -24,7 +24,8 @@ public:
     GameConfig Config;
     BoardState State;
 
-    Shared::Random Random; // for all but these three, whose draws never shift those of the others
+    // For all features but the three below, whose draws never shift those of the others.
+    Shared::Random Random;
     Shared::Random StarsRandom;
     Shared::Random EventPointsRandom;
     Shared::Random BoostersRandom;
@@ -34,7 +35,7 @@ public:
     List<ShieldRuleDto> ShieldRules;
     List<SpyHuntRuleDto> SpyHuntRules;
 
-    List<CellType> TargetCellTypes; // cheated for
+    List<CellType> TargetCellTypes; // those that developers want to land on
     Ref<IEngineLogger> Logger;
 
     // The place on the loop for one that may lie beyond its end.

@@ -30,7 +30,7 @@ RECORD(DiceLimitRuleDto, DiceRuleDto, (int32_t) Limit);
 RECORD(DiceRefillRuleDto, DiceRuleDto, (int32_t) Amount);
 KINDS(DiceRuleDto, DiceLimitRuleDto, DiceRefillRuleDto);
 
-// The largest one counts.
+// A limit that the player's experience raises. Of several rules the largest limit counts.
 RECORD(LimitRuleDto, Record, (String) Key, (int32_t) Limit);
 using ShieldRuleDto = LimitRuleDto;  // for the shields that the player can hold
 using SpyHuntRuleDto = LimitRuleDto; // for the spies on the board

@@ -106,7 +106,7 @@ std::optional<CardsOpenPackResult> CardsManager::TryOpenPack(
     return result;
 }
 
-// A rarity and then its card, one after the other.
+// Draws each card right after its rarity.
 CardsOpenPackResult CardsManager::OpenPlainPack(
     const CardPackDto& pack, const CardPackBooster* booster, const CardChancesDto* chances)
 {
@@ -131,7 +131,7 @@ CardsOpenPackResult CardsManager::OpenPlainPack(
     return result;
 }
 
-// All rarities first.
+// Draws all rarities before the first card.
 CardsOpenPackResult CardsManager::OpenAdaptivePack(
     const CardPackDto& pack, const CardPackBooster* booster, bool isPaid)
 {

@@ -56,7 +56,7 @@ RECORD(ChallengeDto, Record,
 
 RECORD(ChallengesState, Record, (List<ChallengeDto>) Challenges);
 
-// For a player who joins.
+// The challenge of a player who joins.
 ChallengeDto MakeChallenge(
     const String& eventKey, const ChallengeEventSegmentDto& segment, DateTime startsAt, DateTime expiresAt);
 

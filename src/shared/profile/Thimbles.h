@@ -61,7 +61,7 @@ RECORD(ThimblesState, Record,
     (List<ThimbleDto>) Thimbles,
     (bool) FirstPlayDone); // in any event
 
-// For a player who joins.
+// The state of a player who joins.
 ThimbleDto MakeThimble(const String& eventKey, const String& segmentKey, DateTime expiresAt);
 
 // What a cup holds: points, an item, or nothing.

@@ -30,7 +30,7 @@ namespace Game {
 
 namespace {
 
-// The screen belongs to the board.
+// A state in which the player is at the board.
 class PlayingState : public StateAction {
 protected:
     void LoadBoard()
@@ -51,7 +51,7 @@ protected:
         _states->SwitchToState(GameState::Load);
     }
 
-    // All managers have been given their states.
+    // Called when all managers have been given their states.
     virtual void OnBoardLoaded()
     {
         _storage->Begin();
@@ -102,7 +102,7 @@ class AppLobbyState : public PlayingState {
             CompareRules();
     }
 
-    // The service never heard of them: the connection was lost, or the game ended too early.
+    // Tells of throws that the service never heard of: the connection was lost, or the game ended too early.
     void TellOfLostThrows()
     {
         _windows->Open(SystemPopupData{.TitleText = _texts->Get("LOST_THROWS_TITLE"),
@@ -110,7 +110,7 @@ class AppLobbyState : public PlayingState {
             .ConfirmText = _texts->Get("OK")});
     }
 
-    // He finds the town of a guest, and may wonder where his own is.
+    // Tells a player who was signed out elsewhere why this is the town of a guest.
     Routine TellOfSignOut()
     {
         co_await _windows->Ask(SystemPopupData{.TitleText = _texts->Get("SIGNED_OUT_TITLE"),
@@ -119,7 +119,7 @@ class AppLobbyState : public PlayingState {
         _account->ForgetSignOut();
     }
 
-    // The phone's own question, once the player may be reminded and is busy with nothing else.
+    // Shows the phone's own question, once the player may be reminded and is busy with nothing else.
     Routine AskWhetherToRemind()
     {
         co_await Until([this] {
@@ -129,7 +129,7 @@ class AppLobbyState : public PlayingState {
         co_await _notifications->RequestPermission();
     }
 
-    // For developers, who may work on one side only.
+    // Warns developers, who may work on one side only, that the service has other rules.
     void CompareRules()
     {
         int64_t served = _boardServer->EngineVersion();

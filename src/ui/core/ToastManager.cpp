@@ -22,7 +22,7 @@ public:
     SLOT(LayoutRect, plate);
     SLOT(Text, message);
 
-    // It is gone at the end.
+    // Shows the text for a while; the view is gone at the end.
     Routine Show(std::string text, float seconds)
     {
         message->SetText(text);

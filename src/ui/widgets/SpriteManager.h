@@ -15,7 +15,7 @@ public:
     // name, or no such picture. Without either the image shows nothing.
     void Show(const Ref<Image>& image, const std::string& name, const std::string& defaultName = {});
 
-    // For what is no image. The picture is there for as long as somebody holds it.
+    // Loads a picture for what is no image. It is there for as long as somebody holds it.
     Task<std::shared_ptr<Sprite>> Load(std::string name, std::string defaultName);
 
 private:

@@ -148,7 +148,7 @@ Task<> WindowsManager::ShowChain(AnyWindowData data)
     co_await end->GetTask();
 }
 
-// Not what handlers open meanwhile.
+// Closes those that are open now, but not what handlers open meanwhile.
 void WindowsManager::CloseAll()
 {
     auto open = _stack;

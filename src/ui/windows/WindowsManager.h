@@ -33,7 +33,7 @@ public:
     }
     void Open(WindowId id, AnyWindowData data = {});
 
-    // Answers the record as the window has left it.
+    // Opens the window, and answers its record as the window has left it.
     template <std::derived_from<WindowData<>> Data> Task<Data> Ask(Data question)
     {
         auto data = std::make_shared<Data>(std::move(question));
@@ -58,7 +58,7 @@ public:
     bool IsOpened(WindowId id) const { return Find(id) != nullptr; }
     WindowId OpenerOf(WindowId id) const; // the one that was the newest when it came
     int32_t TotalOpened() const { return static_cast<int32_t>(_stack.size()); }
-    // The topmost of its type.
+    // The topmost window of its type.
     WindowId CurrentWindowId() const { return Topmost(WindowType::WINDOW); }
     WindowId CurrentPopupId() const { return Topmost(WindowType::POPUP); }
 
