@@ -84,7 +84,7 @@ Runtime::Runtime(RuntimeOptions options) : _services(options), _loop({.manual = 
 
 Runtime::~Runtime()
 {
-    App::QUIT.Invoke();
+    App::InjectQuit();
     SceneLoop::Get().Clear();
     Scenes::Reset();
     Canvas::SetSortingLayers({});

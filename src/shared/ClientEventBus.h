@@ -23,6 +23,8 @@ struct ImprovementEvent {
 // Lets one rules engine hear what happens within another.
 struct ClientEventBus : Tracked {
     Event<const CityUpgradeEvent&> CITY_UPGRADE{{.once = true, .keepsPlace = true}};
+    void TellUpgrade(bool isNew) { CITY_UPGRADE.Invoke({.IsNewUpgrade = isNew}); }
+
     // For rules that let the player improve something else. Ours have none yet.
     Event<const ImprovementEvent&> IMPROVEMENT{{.once = true, .keepsPlace = true}};
 };

@@ -120,7 +120,7 @@ TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
     PlayerInfo renamed = Get<PlayerInfoManager>().GetMyPlayerInfo();
     renamed.Name = "Bob";
     Finish(Get<PlayerInfoManager>().ChangeMyPlayerInfo(renamed));
-    App::LOW_MEMORY.Invoke();
+    App::InjectLowMemory();
     App::TRACKING_ANSWERED.Invoke(3);
 
     Give(BoosterItemTemplate{{}, "double_points"});

@@ -56,7 +56,7 @@ void LocalizationManager::SetLanguage(SystemLanguage language)
     Load(language);
     _language = language; // also without a table of its own: nobody shall ask for it again and again
     CHANGED.Invoke();
-    Views::Get().LANGUAGE_CHANGED.Invoke();
+    Views::Get().Retranslate();
 }
 
 void LocalizationManager::Begin(SystemLanguage language)
@@ -64,7 +64,7 @@ void LocalizationManager::Begin(SystemLanguage language)
     if (!Load(language))
         Load(language = SystemLanguage::English);
     _language = language;
-    Views::Get().LANGUAGE_CHANGED.Invoke();
+    Views::Get().Retranslate();
 }
 
 bool LocalizationManager::Load(SystemLanguage language)

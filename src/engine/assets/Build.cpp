@@ -514,7 +514,7 @@ Ref<SceneObject> Build::Use(const std::string& templateName, std::string name, s
     return part;
 }
 
-void Build::Finish()
+ViewReport Build::Finish()
 {
     ViewReport report{.templateName = _templateName};
     for (const Ref<SceneObject>& part : _parts) {
@@ -523,7 +523,7 @@ void Build::Finish()
     }
     report.made = ViewParts::MakeMissing(*_root, _templateName);
     FurnishMotions(*_root, _templateName);
-    Views::Get().BUILT.Invoke(report);
+    return report;
 }
 
 }

@@ -26,6 +26,8 @@
 
 namespace Engine {
 
+struct ViewReport;
+
 // Ties a click to a method of the view.
 class ClickWire : public Component {
 public:
@@ -247,7 +249,7 @@ public:
     }
 
     // Binds all parts to their fields and makes what is missing.
-    void Finish();
+    ViewReport Finish();
 
 private:
     void PutCard(const Place& place, const Plate& plate, const Children& children);

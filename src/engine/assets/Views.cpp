@@ -76,7 +76,7 @@ Ref<SceneObject> ViewTemplate::Make(const Ref<SceneObject>& parent, std::optiona
     building.pop_back();
     if (addWanted)
         addWanted(*view);
-    build.Finish();
+    Views::Get().BUILT.Invoke(build.Finish());
 
     if (localPosition)
         view->GetTransform()->SetLocalPosition(*localPosition);

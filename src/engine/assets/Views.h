@@ -70,7 +70,9 @@ public:
     // Turns the keys in templates, such as "MISSIONS_TITLE", into words of the player's language. What is no
     // key comes back as it is; without a function everything does.
     std::function<std::string(std::string_view key)> translate;
-    Event<> LANGUAGE_CHANGED; // texts that templates have written follow it
+    // Writes all texts of templates anew, when the function has other answers than before.
+    void Retranslate() { LANGUAGE_CHANGED.Invoke(); }
+    Event<> LANGUAGE_CHANGED;
 
     // For tools that look for mistakes, after each building of a view.
     Event<const ViewReport&> BUILT;

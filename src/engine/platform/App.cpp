@@ -76,6 +76,21 @@ void InjectFocus(bool hasFocus)
         FOCUS.Invoke(hasFocus);
 }
 
+void InjectLowMemory()
+{
+    LOW_MEMORY.Invoke();
+}
+
+void InjectFile(const std::string& path)
+{
+    FILE_DROPPED.Invoke(path);
+}
+
+void InjectQuit()
+{
+    QUIT.Invoke();
+}
+
 bool IsPaused()
 {
     return state.isPaused;

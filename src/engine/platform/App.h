@@ -47,6 +47,9 @@ FramePace& Pace();
 // Told by the window, or by a test. Repetitions are ignored, so every resume has its pause.
 void InjectPause(bool isPaused);
 void InjectFocus(bool hasFocus);
+void InjectLowMemory();
+void InjectFile(const std::string& path);
+void InjectQuit();
 bool IsPaused();
 bool HasFocus();
 

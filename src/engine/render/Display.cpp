@@ -122,9 +122,9 @@ static void PassOn(const WindowEvent& event, const Window& window)
     case WindowEvent::FocusLost:
         return App::InjectFocus(false);
     case WindowEvent::LowMemory:
-        return App::LOW_MEMORY.Invoke();
+        return App::InjectLowMemory();
     case WindowEvent::FileDropped:
-        return App::FILE_DROPPED.Invoke(event.text);
+        return App::InjectFile(event.text);
     case WindowEvent::Closed:
         return App::Quit();
     }

@@ -15,7 +15,7 @@ void Button::Click()
     if (!IsActiveAndEnabled() || !IsInteractable())
         return;
     if (!isSilent)
-        TAPPED.Invoke();
+        Sound();
     CLICKED.Invoke();
 }
 

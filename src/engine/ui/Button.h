@@ -16,6 +16,7 @@ public:
 
     // Before the click of any button that makes the common sound.
     static inline Event<> TAPPED;
+    static void Sound() { TAPPED.Invoke(); } // also for what is pressed without being a button
     bool isSilent = false; // leaves the sound to whoever hears the click
 
     void SetCaption(std::string_view words);

@@ -12,6 +12,8 @@ public:
     OneListener<> START;
     OneListener<> QUIT;
     OneListener<bool> FOCUS;
+
+    void TellQuit() { QUIT.Invoke(); }
 };
 
 }

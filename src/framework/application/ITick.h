@@ -4,7 +4,7 @@
 
 namespace ZandorraSDK {
 
-// The frame as the engine tells it.
+// The frame as the engine tells it, by way of `EngineTickBehaviour`.
 class ITick {
 public:
     SafeOneListener<> TICK;

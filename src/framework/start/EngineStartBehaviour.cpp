@@ -54,7 +54,7 @@ void EngineStartBehaviour::Shutdown()
         return;
     try {
         if (auto* application = Context->Get<IApplication>()) // else the game has disposed it for a restart
-            application->QUIT.Invoke();
+            application->TellQuit();
     } catch (...) {
         Log::Exception(LogChannel::Core);
     }

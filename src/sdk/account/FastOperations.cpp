@@ -82,10 +82,10 @@ Task<FastOperations::Result> FastOperations::Auth(
     }
 
     IAccountOverlay& overlay = *_overlay;
-    _events->OVERLAY_OPENED.Invoke();
+    _events->TellOverlay(true);
     Task<bool> auth = overlay.ShowFastAuth({serviceType, answer.data.linkToken});
     bool isSignedIn = co_await auth.Ended() && auth.Result();
-    _events->OVERLAY_CLOSED.Invoke();
+    _events->TellOverlay(false);
     co_return isSignedIn ? Success : ifNotSignedIn;
 }
 

@@ -27,7 +27,7 @@ void SessionSaver::AddSession(const AnalyticsEventData& event)
         .userId = event.currentUserId};
     if (event.currentToken.empty() || session.duration <= 0)
         return;
-    _events->SESSION_FINISHED.Invoke(session);
+    _events->TellSession(session);
     Add({event.currentToken, uint32_t(session.duration), 1});
 }
 

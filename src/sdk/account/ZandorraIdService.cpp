@@ -148,7 +148,7 @@ void ZandorraIdService::Announce(int64_t previousUserId)
         _analytics->UpdateAccount(GetAccount(), _countryCode);
     ResetTimerOnDeleteAccount();
     bool isSamePlayer = previousUserId && previousUserId == GetAccountInternalUserId();
-    (isSamePlayer ? _events->TOKEN_CHANGED : _events->ACCOUNT_CHANGED).Invoke(Token());
+    _events->TellToken(Token(), isSamePlayer);
 }
 
 void ZandorraIdService::EditAccount(int64_t userId, const std::function<void(Account& account)>& change)

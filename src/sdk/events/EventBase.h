@@ -23,6 +23,14 @@ public:
     // Always in pairs.
     Event<> OVERLAY_OPENED;
     Event<> OVERLAY_CLOSED;
+
+    // The account's services say here what has happened.
+    void TellToken(const String& token, bool isSamePlayer)
+    {
+        (isSamePlayer ? TOKEN_CHANGED : ACCOUNT_CHANGED).Invoke(token);
+    }
+    void TellSession(const SaveSessionData& session) { SESSION_FINISHED.Invoke(session); }
+    void TellOverlay(bool isOpen) { (isOpen ? OVERLAY_OPENED : OVERLAY_CLOSED).Invoke(); }
 };
 
 }

@@ -521,7 +521,7 @@ Task<GameResult> TourneysService::Join(String tourneyId, String segmentKey)
     info.PartyId = answer.Data->PartyId;
     info.LadderKey = answer.Data->LadderKey;
     EditEntry(_data.RewardStates, tourneyId);
-    _signals->TOURNEYS_JOINED.Invoke(tourney.RootKey, tourney.FinishStartsAt);
+    _signals->TellTourney(tourney.RootKey, tourney.FinishStartsAt);
     co_return answer;
 }
 

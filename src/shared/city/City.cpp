@@ -118,7 +118,7 @@ std::optional<bool> CityManager::AnnounceUpgrade(bool isNew)
         isNew = isNew && levels > _config.Predefined->IgnoredNewUpdateCount;
     }
     if (_bus)
-        _bus->CITY_UPGRADE.Invoke({.IsNewUpgrade = isNew});
+        _bus->TellUpgrade(isNew);
     return isNew;
 }
 

@@ -107,7 +107,7 @@ TEST_F(ServicesTest, APictureIsDraggedOntoTheWindow)
     };
     auto first = pick(), second = first;
     for (const char* picture : {"/home/mira/dice.png", "/home/mira/dragged-with-it.png"})
-        App::FILE_DROPPED.Invoke(picture);
+        App::InjectFile(picture);
     player.Steps(2);
     EXPECT_EQ(first.Result().text, "/home/mira/dice.png");
 
@@ -116,7 +116,7 @@ TEST_F(ServicesTest, APictureIsDraggedOntoTheWindow)
     player.Steps(2);
     EXPECT_FALSE(second.Result().IsSuccess());
     EXPECT_THAT(player.VisibleTexts(), testing::IsEmpty());
-    App::FILE_DROPPED.Invoke("/home/mira/late.png");
+    App::InjectFile("/home/mira/late.png");
 }
 
 TEST_F(ServicesTest, NotificationsAreListedUntilCancelled)

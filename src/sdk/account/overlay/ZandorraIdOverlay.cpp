@@ -75,12 +75,12 @@ Task<OverlayResult> ZandorraIdOverlay::Show()
         co_return {};
     _analytics->OnClick();
     _analytics->OnOperationStart();
-    _events->OVERLAY_OPENED.Invoke();
+    _events->TellOverlay(true);
     _isFastAuth = false;
     co_await Run(Loading());
     OverlayResult result = _result;
     _analytics->OnOperationEnd();
-    _events->OVERLAY_CLOSED.Invoke();
+    _events->TellOverlay(false);
     co_return result;
 }
 

@@ -8,7 +8,7 @@ using namespace Placement;
 
 void PictureView::OnPointerClick(PointerEvent& event)
 {
-    Button::TAPPED.Invoke();
+    Button::Sound();
     CLICKED.Invoke();
 }
 
