@@ -42,7 +42,7 @@ void RpcManager::Connect(RpcConfig config, Secret token)
 }
 
 // The token of the player who was connected, not of one who has signed in meanwhile.
-Secret RpcManager::GetToken()
+Secret RpcManager::RefreshToken()
 {
     if (!_isConnected)
         throw Cancelled();

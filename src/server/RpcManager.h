@@ -94,11 +94,11 @@ private:
         RpcManager& _rpc;
     };
 
-    Secret GetToken();
+    Secret RefreshToken();
 
     Inject<INtpTimer> _clock{this};
     Inject<IZandorraIdService> _account{this};
-    RpcHttpClient _transport{[this] { return GetToken(); }};
+    RpcHttpClient _transport{[this] { return RefreshToken(); }};
     Deeds _deeds{*this};
     RpcConfig _config;
     int64_t _userId = 0;

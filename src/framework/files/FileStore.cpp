@@ -52,7 +52,7 @@ public:
         bool isSafe;
         do {
             isSafe = TryAll();
-        } while (HasNews());
+        } while (!TryEnd());
         return isSafe;
     }
 
@@ -164,13 +164,12 @@ private:
         return _waiting;
     }
 
-    // Whether anything was changed since the last try. If not, this writer ends, and the next change needs
-    // another.
-    bool HasNews()
+    // Ends this writer, unless something was changed since the last try. Later changes need another one.
+    bool TryEnd()
     {
         std::lock_guard lock(_mutex);
         _isBusy = _hasNews;
-        return _hasNews;
+        return !_isBusy;
     }
 
     const std::string _journal, _folder;

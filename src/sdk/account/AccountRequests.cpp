@@ -77,7 +77,7 @@ Task<SwitchResponse> AccountRequests::SwitchTo(UserResponse answer, String servi
         result.linkToken = {serviceType, answer.data.linkToken};
         co_return result;
     }
-    if (!co_await MaySwitchTo(answer.data))
+    if (!co_await AskToSwitch(answer.data))
         co_return result;
 
     if (answer.data.token.empty()) {
@@ -120,14 +120,14 @@ bool AccountRequests::IsOverlayOpen() const
     return _overlay && _overlay->IsOpen();
 }
 
-Task<bool> AccountRequests::MaySwitchTo(UserResponseData target)
+Task<bool> AccountRequests::AskToSwitch(UserResponseData target)
 {
     // With the overlay closed, what the player has begun there is finished. Only a progress that the player
     // was to see first must not replace the player's own.
     if (!IsOverlayOpen())
         co_return !_twoStepListener;
     bool isSamePlayer = target.internalUserId == _service->GetAccountInternalUserId();
-    if (!isSamePlayer && !co_await MayLeavePurchase())
+    if (!isSamePlayer && !co_await AskToLeavePurchase())
         co_return false;
     if (_twoStepListener)
         co_return co_await AskToSync(target);
@@ -136,7 +136,7 @@ Task<bool> AccountRequests::MaySwitchTo(UserResponseData target)
         co_await _overlay->AskToContinue(_texts->GetText("WarningWindow.LeavesGuest"));
 }
 
-Task<bool> AccountRequests::MayLeavePurchase()
+Task<bool> AccountRequests::AskToLeavePurchase()
 {
     if (!_purchases->HasPendingPurchase())
         co_return true;
@@ -164,7 +164,7 @@ Task<SwitchResponse> AccountRequests::PlayAsGuest()
     Account left = *_service->GetAccount();
     if (!left.isRegistered)
         co_return SwitchResponse{.isSwitched = true}; // by logging out a guest would lose everything
-    if (!co_await MayLeavePurchase())
+    if (!co_await AskToLeavePurchase())
         co_return SwitchResponse();
 
     ServerResult answer = co_await LogOut();

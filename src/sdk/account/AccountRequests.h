@@ -67,8 +67,8 @@ private:
     void Leave(const Account& left);
 
     bool IsOverlayOpen() const;
-    Task<bool> MaySwitchTo(UserResponseData target);
-    Task<bool> MayLeavePurchase();
+    Task<bool> AskToSwitch(UserResponseData target);
+    Task<bool> AskToLeavePurchase();
     Task<bool> AskToSync(UserResponseData target);
 
     Inject<ZandorraIdService> _service{this};

@@ -31,7 +31,7 @@ private:
 Task<FastOperations::Result> FastOperations::RestoreAccount(Secret sharedToken)
 {
     Running running(*_analytics);
-    if (!IsInitialized("restore"))
+    if (!CheckInitialized("restore"))
         co_return ZandorraIdInitRequired;
     UserResponse answer = co_await _server->AuthBySharedToken(sharedToken);
     if (answer.IsError())
@@ -43,7 +43,7 @@ Task<FastOperations::Result> FastOperations::RestoreAccount(Secret sharedToken)
 Task<FastOperations::Result> FastOperations::FastLogout()
 {
     Running running(*_analytics);
-    if (!IsInitialized("fastLogOut"))
+    if (!CheckInitialized("fastLogOut"))
         co_return ZandorraIdInitRequired;
     if (UserResponse start = co_await _service->InitServer(); start.IsError())
         co_return Fail(start, "fastLogOut");
@@ -56,7 +56,7 @@ Task<FastOperations::Result> FastOperations::FastLogout()
 Task<FastOperations::Result> FastOperations::FastFacebookAuth(Secret facebookToken)
 {
     Running running(*_analytics);
-    if (!IsInitialized("fastAuth", "facebook"))
+    if (!CheckInitialized("fastAuth", "facebook"))
         co_return ZandorraIdInitRequired;
     if (UserResponse start = co_await _service->InitServer(); start.IsError())
         co_return Fail(start, "fastAuth", "facebook");
@@ -92,7 +92,7 @@ Task<FastOperations::Result> FastOperations::Auth(
 Task<FastOperations::Result> FastOperations::Link(String serviceType, Secret serviceToken)
 {
     Running running(*_analytics);
-    if (!IsInitialized("customLink", serviceType))
+    if (!CheckInitialized("customLink", serviceType))
         co_return ZandorraIdInitRequired;
     if (UserResponse start = co_await _service->InitServer(); start.IsError())
         co_return Fail(start, "customLink", serviceType);
@@ -111,7 +111,7 @@ Task<FastOperations::Result> FastOperations::Link(String serviceType, Secret ser
     co_return Success;
 }
 
-bool FastOperations::IsInitialized(std::string_view action, const String& serviceType)
+bool FastOperations::CheckInitialized(std::string_view action, const String& serviceType)
 {
     if (!_service->IsInitialized())
         _analytics->OnError(action, ErrorEventType::InitRequired, serviceType);

@@ -39,7 +39,7 @@ private:
     Task<Result> Auth(String serviceType, Secret facebookToken, Result ifNotSignedIn);
     Task<Result> Link(String serviceType, Secret serviceToken);
 
-    bool IsInitialized(std::string_view action, const String& serviceType = {});
+    bool CheckInitialized(std::string_view action, const String& serviceType = {});
     Result Fail(const ServerResult& answer, std::string_view action, const String& serviceType = {});
 
     Inject<ZandorraIdService> _service{this};

@@ -8,15 +8,12 @@ namespace ZandorraSDK {
 // seconds.
 class BanTimer {
 public:
-    bool IsFinished()
-    {
-        if (_failedAt > Now())
-            Reset(); // the clock was set back
-        return _delay == 0 || _failedAt + _delay < Now();
-    }
+    bool IsFinished() const { return _delay == 0 || IsClockSetBack() || _failedAt + _delay < Now(); }
 
     void Increase(int32_t first, int32_t longest)
     {
+        if (IsClockSetBack())
+            Reset();
         _failedAt = Now();
         _delay = std::min(_delay ? _delay * 2 : first, longest);
     }
@@ -24,6 +21,7 @@ public:
     void Reset() { _failedAt = _delay = 0; }
 
 private:
+    bool IsClockSetBack() const { return _failedAt > Now(); }
     static int64_t Now() { return DateTime::UtcNow().ToUnixSeconds(); }
 
     int64_t _failedAt = 0;

@@ -77,7 +77,7 @@ Task<> EventSender::Send(Lane& lane)
     while (lane.batch || (lane.batch = NextBatch(lane.queue))) {
         lane.batch->currentTimeStamp = DateTime::UtcNow().ToUnixSeconds();
         auto answer = co_await Post(lane, TokenOf(*lane.batch), Json::Of(*lane.batch));
-        if (answer.IsError() && !IsRefusedForGood(lane, answer)) {
+        if (answer.IsError() && !CountRefusal(lane, answer)) {
             lane.ban.Increase(_settings->InitialEventTimerOffset, _settings->MaxEventTimerOffset);
             ZandorraDebug::LogError(
                 "ANALYTICS", "Error. Some events have not been sent! Check server and internet connection!");
@@ -101,8 +101,9 @@ const Secret& EventSender::TokenOf(const EventBatch& batch) const
     return IsOfPresentPlayer(batch) ? _core->Data().current.token : batch.currentToken;
 }
 
-// Something in the batch must be wrong, or nobody renews its token any more. All later events wait behind it.
-bool EventSender::IsRefusedForGood(Lane& lane, const ServerResult& answer) const
+// True: the batch was refused so often that it has to go, because all later events wait behind it. Something
+// in it must be wrong, or nobody renews its token any more.
+bool EventSender::CountRefusal(Lane& lane, const ServerResult& answer) const
 {
     bool isForgotten = answer.httpStatusCode == 401 && !IsOfPresentPlayer(*lane.batch);
     lane.refusals = answer.IsRefused() || isForgotten ? lane.refusals + 1 : 0;

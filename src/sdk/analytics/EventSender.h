@@ -49,7 +49,7 @@ private:
     Task<> SendAtOnce(Lane& lane, AnalyticsEventData event);
     Task<ServerResponse<Json>> Post(const Lane& lane, const Secret& token, Json body);
     std::optional<EventBatch> NextBatch(EventQueue& queue) const;
-    bool IsRefusedForGood(Lane& lane, const ServerResult& answer) const;
+    bool CountRefusal(Lane& lane, const ServerResult& answer) const;
     bool IsOfPresentPlayer(const EventBatch& batch) const;
     const Secret& TokenOf(const EventBatch& batch) const;
 

@@ -73,7 +73,7 @@ public:
     };
 
     // Without data the scope is as it was when it was last read.
-    template <std::derived_from<GameSettings> Scope> Task<Answer<Scope>> GetSettings(std::string scope)
+    template <std::derived_from<GameSettings> Scope> Task<Answer<Scope>> ReadSettings(std::string scope)
     {
         auto answer = co_await AskFor<Scope>(SettingsPath(scope), settingsTrigger);
         if (answer.Data)

@@ -48,16 +48,16 @@ void NotificationsService::Init()
     _events->ACCOUNT_CHANGED.Add(this, [this](const String&) { OnAccountChanged(); });
     _sessions->USER_SESSIONS_CHANGED.Add(this, &NotificationsService::UpdateActivityWindows);
     _texts->LANGUAGE_CHANGED.Add(this, [this](const std::string&) { UpdatePushTokens(); });
-    Notifications::TAPPED.Add(this, &NotificationsService::CheckIntent);
+    Notifications::TAPPED.Add(this, &NotificationsService::TellIntent);
     Notifications::MESSAGE_RECEIVED.Add(this, [](const std::string& message) {
         ZandorraDebug::LogDebug(category, "NotificationReceiver json = {}", message);
     });
     App::PAUSE.Add(this, [this](bool isPaused) {
         if (!isPaused)
-            CheckIntent();
+            TellIntent();
     });
     ZandorraDebug::LogDebug(category, "Notifications init completed");
-    CheckIntent(); // it may have started the game
+    TellIntent(); // it may have started the game
 }
 
 void NotificationsService::OnAccountChanged()
@@ -124,7 +124,7 @@ String NotificationsService::GetLastNotificationActionIdentifier() const
     return GetIntent().value_or(NotificationIntent()).actionId;
 }
 
-void NotificationsService::CheckIntent()
+void NotificationsService::TellIntent()
 {
     NotificationIntent intent = GetIntent().value_or(NotificationIntent());
     if (intent.eventType.empty() || intent.eventData.empty() || intent.notificationId == _lastPushWithContent)

@@ -49,7 +49,7 @@ public:
 private:
     void OnAccountChanged();
     void UpdateActivityWindows();
-    void CheckIntent();
+    void TellIntent();
 
     void UpdatePushTokens();
     Routine SendPushTokens();

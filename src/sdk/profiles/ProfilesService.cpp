@@ -22,7 +22,7 @@ void ProfilesService::OnNotify(ProfilesNotifyType type, const Json&)
 
 Task<GameResult> ProfilesService::PostInit()
 {
-    auto settings = co_await GetSettings<ProfilesSettingsScope>("gs.profiles");
+    auto settings = co_await ReadSettings<ProfilesSettingsScope>("gs.profiles");
     if (!settings.Success)
         co_return settings;
     if (settings.Data)

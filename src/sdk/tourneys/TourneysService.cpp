@@ -97,7 +97,7 @@ const TourneysService::Scope TourneysService::scopes[] = {
 template <auto entries> Task<GameResult> TourneysService::FetchScope(std::string name)
 {
     using Entry = std::remove_cvref_t<decltype((_settings.*entries)[name][0])>;
-    auto answer = co_await GetSettings<TourneysScope<Entry>>(name);
+    auto answer = co_await ReadSettings<TourneysScope<Entry>>(name);
     if (!answer.Data->Entries.IsNull()) {
         (_settings.*entries)[name] = answer.Data->Entries;
         if (IsInitialized())

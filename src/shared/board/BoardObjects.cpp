@@ -36,7 +36,7 @@ bool IsTaken(const ObjectPlacement& placement, int32_t cell)
     return cell == placement.CurrentCell || placement.Cells.Contains(cell);
 }
 
-const int32_t* FindScriptedCell(BoardGame& game, const ObjectPlacement& placement)
+const int32_t* TakeScriptedCell(BoardGame& game, const ObjectPlacement& placement)
 {
     if (!placement.Script)
         return nullptr;
@@ -49,9 +49,9 @@ const int32_t* FindScriptedCell(BoardGame& game, const ObjectPlacement& placemen
 }
 
 // Looks for a group without an object first, then for any cell. A group that is of no use has cost its draw.
-std::optional<int32_t> FindCell(BoardGame& game, const ObjectPlacement& placement)
+std::optional<int32_t> DrawCell(BoardGame& game, const ObjectPlacement& placement)
 {
-    if (const int32_t* scripted = FindScriptedCell(game, placement))
+    if (const int32_t* scripted = TakeScriptedCell(game, placement))
         return *scripted;
 
     std::vector<int32_t> free;
@@ -87,7 +87,7 @@ List<int32_t> PlaceObjects(BoardGame& game, const ObjectPlacement& placement)
 
     List<int32_t> added;
     while (placement.Cells.Count() < placement.Count) {
-        auto cell = FindCell(game, placement);
+        auto cell = DrawCell(game, placement);
         if (!cell) {
             game.LogError(
                 "No cell is free for object {0} of {1}", placement.Cells.Count() + 1, placement.Count);

@@ -78,7 +78,7 @@ static std::vector<int32_t> FindTargets(
     });
 }
 
-static List<int32_t> GetRandomCubes(BoardGame& game)
+static List<int32_t> ThrowAtRandom(BoardGame& game)
 {
     game.State.PotIteration = 0;
     List<int32_t> cubes;
@@ -88,64 +88,64 @@ static List<int32_t> GetRandomCubes(BoardGame& game)
 }
 
 // Any of the combinations, or any throw when there are none.
-static List<int32_t> GetOneOf(
+static List<int32_t> ThrowOneOf(
     BoardGame& game, const Combinations& combinations, const std::vector<int32_t>& numbers)
 {
     if (numbers.empty())
-        return GetRandomCubes(game);
+        return ThrowAtRandom(game);
     return combinations.GetFaces(numbers[game.Random.Next(0, static_cast<int32_t>(numbers.size()))]);
 }
 
-// While an event runs, every so many aimed throws one is left to chance.
-static bool IsPotLimitReached(BoardGame& game)
+// Counts an aimed throw while an event runs. False: after so many of them this one is left to chance.
+static bool TryAim(BoardGame& game)
 {
     if (game.State.EventPoints->RootKey.empty())
-        return false;
+        return true;
     int32_t max = game.Config.EventPoints->PotIterationsMax;
-    return game.State.PotIteration++ >= max && max > 0;
+    return game.State.PotIteration++ < max || max <= 0;
 }
 
-static List<int32_t> GetPlayedCubes(BoardGame& game, PlayStrategyType playStrategy, bool& predefined)
+static List<int32_t> ThrowByStrategy(BoardGame& game, PlayStrategyType playStrategy, bool& predefined)
 {
     Combinations combinations(game.Config.Cubes);
     if (const int32_t* scripted = game.Config.Predefined->CubesSum.Find(game.State.ThrowsCount)) {
         auto numbers = combinations.Find([&](int32_t sum) { return sum == *scripted; });
         predefined = !numbers.empty();
         if (predefined)
-            return GetOneOf(game, combinations, numbers);
+            return ThrowOneOf(game, combinations, numbers);
     }
 
     switch (playStrategy) {
     case PlayStrategyType::IncreaseDices:
-        if (IsPotLimitReached(game))
-            return GetRandomCubes(game);
-        return GetOneOf(game, combinations,
+        if (!TryAim(game))
+            return ThrowAtRandom(game);
+        return ThrowOneOf(game, combinations,
             FindTargets(game, combinations, {.types = cellsWithDice, .hasShields = true}));
     case PlayStrategyType::IgnoreEventPoints:
         game.State.PotIteration = 0;
-        return GetOneOf(game, combinations,
+        return ThrowOneOf(game, combinations,
             FindTargets(game, combinations, {.types = cellsWithoutOpponents, .hasNoEventPoints = true}));
     default:
-        return GetRandomCubes(game);
+        return ThrowAtRandom(game);
     }
 }
 
 // The first throw that leads there; without a draw, so that the same game goes on as before.
-static List<int32_t> GetCheatedCubes(BoardGame& game)
+static List<int32_t> ThrowCheated(BoardGame& game)
 {
     Combinations combinations(game.Config.Cubes);
     auto numbers = FindTargets(game, combinations, {.types = game.TargetCellTypes});
-    return numbers.empty() ? GetRandomCubes(game) : combinations.GetFaces(numbers[0]);
+    return numbers.empty() ? ThrowAtRandom(game) : combinations.GetFaces(numbers[0]);
 }
 
-List<int32_t> GetCubes(BoardGame& game, PlayStrategyType playStrategy, bool& predefined)
+List<int32_t> ThrowCubes(BoardGame& game, PlayStrategyType playStrategy, bool& predefined)
 {
     predefined = false;
     switch (game.Config.CubesStrategyType) {
     case CubesStrategyType::Random:
-        return GetPlayedCubes(game, playStrategy, predefined);
+        return ThrowByStrategy(game, playStrategy, predefined);
     case CubesStrategyType::CheatCellTypes:
-        return GetCheatedCubes(game);
+        return ThrowCheated(game);
     }
     throw NotImplementedException(NameOf(game.Config.CubesStrategyType));
 }

@@ -51,7 +51,7 @@ void GameManager::Init(GameConfig config, BoardState state)
     for (int32_t i = 0; i < _game.Config.Cells.Count(); ++i) {
         const Poly<CellDto>& cell = _game.Config.Cells[i];
         if (GetCellType(cell) == CellType::Police)
-            GetPoliceCellState(_game, *cell.As<PoliceCellDto>(), i);
+            EditPoliceCellState(_game, *cell.As<PoliceCellDto>(), i);
     }
 }
 
@@ -134,7 +134,7 @@ OutputList GameManager::Play(int32_t multiplier, PlayStrategyType playStrategyTy
     AddDebugOutput(debugMode, outputs, 2);
 
     CubesOutput cubes;
-    cubes.Cubes = GetCubes(_game, playStrategyType, cubes.Predefined);
+    cubes.Cubes = ThrowCubes(_game, playStrategyType, cubes.Predefined);
     cubes.Type = _game.Config.CubesStrategyType;
     cubes.PlayStrategy = playStrategyType;
     int32_t sum = std::accumulate(cubes.Cubes.begin(), cubes.Cubes.end(), 0);

@@ -75,7 +75,7 @@ struct Place {
 };
 
 // A group first, then one of its cells. Full ones take part only when there are no others.
-Place GetNextCell(BoardGame& game)
+Place DrawNextCell(BoardGame& game)
 {
     if (const int32_t* cell =
             game.NextPredefined(&GamePredefinedDto::StarPosition, &GamePredefinedState::StarCount)) {
@@ -157,7 +157,7 @@ OutputList Stars::AddStar(BoardGame& game)
     if (game.Config.Stars.IsNull())
         return {};
 
-    auto [group, cell] = GetNextCell(game);
+    auto [group, cell] = DrawNextCell(game);
     if (!group)
         return {};
 

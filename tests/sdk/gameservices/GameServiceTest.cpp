@@ -113,7 +113,7 @@ TEST_F(GameServiceTest, AsksForSettingsOnlyWhenTheyHaveChanged)
 {
     auto read = [&](LocalServer::Reply reply) {
         server.Answer(std::move(reply));
-        auto answer = Finish(clubs.GetSettings<ClubSettings>("gs.clubs"));
+        auto answer = Finish(clubs.ReadSettings<ClubSettings>("gs.clubs"));
         return fmt::format(
             "{} {} {}", server.Requests().back().path, answer.Data->Size, NameOf(answer.ServerError));
     };

@@ -20,7 +20,7 @@ protected:
 
     List<int32_t> Throw(PlayStrategyType strategy = PlayStrategyType::Default)
     {
-        return GetCubes(game, strategy, predefined);
+        return ThrowCubes(game, strategy, predefined);
     }
 
     CellType ThrowToCell(PlayStrategyType strategy)

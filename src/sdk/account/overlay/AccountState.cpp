@@ -5,7 +5,7 @@
 
 namespace ZandorraSDK {
 
-Task<bool> AccountState::IsToRepeat(ServerResult result, ErrorHandler onError)
+Task<bool> AccountState::SettleError(ServerResult result, ErrorHandler onError)
 {
     if (!result.IsError())
         co_return false;

@@ -21,7 +21,7 @@ protected:
     {
         for (;;) {
             auto response = co_await request();
-            if (!co_await IsToRepeat(response, onError))
+            if (!co_await SettleError(response, onError))
                 co_return response;
         }
     }
@@ -39,7 +39,8 @@ protected:
     Inject<ZandorraIdAnalytics> _analytics{this};
 
 private:
-    Task<bool> IsToRepeat(ServerResult result, ErrorHandler onError);
+    // Tells the player what is wrong, if anything is. True: the request shall be sent again.
+    Task<bool> SettleError(ServerResult result, ErrorHandler onError);
 };
 
 }

@@ -2,7 +2,7 @@
 
 namespace Shared::Board {
 
-PoliceCellState& GetPoliceCellState(BoardGame& game, const PoliceCellDto& cell, int32_t index)
+PoliceCellState& EditPoliceCellState(BoardGame& game, const PoliceCellDto& cell, int32_t index)
 {
     for (Poly<CellState>& state : game.State.CellStates) {
         if (state.Is<PoliceCellState>() && state->Cell == index)
@@ -40,7 +40,7 @@ static bool TryEscape(
 
 OutputList ProcessMove(BoardGame& game, const PoliceCellDto& cell, const CellMove& move)
 {
-    PoliceCellState& state = GetPoliceCellState(game, cell, move.Cell);
+    PoliceCellState& state = EditPoliceCellState(game, cell, move.Cell);
     if (!move.IsStand) {
         if (state.CellMultiplier >= cell.CellMultiplierMax)
             return {};

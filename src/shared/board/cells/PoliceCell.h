@@ -35,7 +35,7 @@ public:
 };
 
 // The cell's own part of the game's state; made where it was missing.
-PoliceCellState& GetPoliceCellState(BoardGame& game, const PoliceCellDto& cell, int32_t index);
+PoliceCellState& EditPoliceCellState(BoardGame& game, const PoliceCellDto& cell, int32_t index);
 
 // Every pass raises the cell's own multiplier, which the next stand uses up.
 OutputList ProcessMove(BoardGame& game, const PoliceCellDto& cell, const CellMove& move);
