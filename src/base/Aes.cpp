@@ -7,7 +7,7 @@ namespace Base {
 
 static constexpr size_t blockSize = 16;
 
-// In place, because large files pass through here.
+// Works in place, because large files pass through here.
 static bool Run(const AesKey& key, std::string& text, bool encrypts)
 {
     std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(

@@ -28,7 +28,7 @@ private:
 // Copies cancel the same tokens. Dropping it cancels nothing.
 class CancelSource {
 public:
-    // From any thread. On the main one the waits end inside the call.
+    // May be called from any thread. On the main one the waits end inside the call.
     void Cancel() const
     {
         if (_state->Claim())

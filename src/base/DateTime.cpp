@@ -28,7 +28,7 @@ year_month_day CalendarDay(DateTime date)
 
 std::optional<DateTime> Compose(int32_t year, int32_t month, int32_t day, TimeSpan timeOfDay, DateKind kind)
 {
-    // Beyond these the calendar's own types would wrap around.
+    // Beyond these years the calendar's own types would wrap around.
     if (year < 1 || year > 9999 || month < 1 || month > 12 || day < 1 || day > 31)
         return std::nullopt;
     year_month_day date{
@@ -117,7 +117,7 @@ std::string FormatName(std::string_view name, size_t letters)
     return std::string(letters == 3 ? name.substr(0, 3) : name);
 }
 
-// One run of equal letters of a pattern; anything but the known letters stands for itself.
+// Writes one run of equal letters of a pattern. Unknown letters stand for themselves.
 std::string FormatPart(DateTime date, char letter, size_t count)
 {
     auto number = [&](int32_t value) { return fmt::format("{:0{}}", value, std::min<size_t>(count, 2)); };

@@ -78,8 +78,8 @@ public:
     std::string ToString() const;
     static std::optional<DateTime> Parse(std::string_view text);
 
-    // By pattern: yyyy yy, M MM MMM MMMM, d dd ddd dddd, H HH, h hh, m mm, s ss, f to fffffff, F (no trailing
-    // zeros), t tt, 'quoted'. Names are English.
+    // Writes the date by a pattern: yyyy yy, M MM MMM MMMM, d dd ddd dddd, H HH, h hh, m mm, s ss, f to
+    // fffffff, F (no trailing zeros), t tt, 'quoted'. Names are English.
     std::string ToString(std::string_view pattern) const;
 
     // "Thu, 29 Feb 2024 12:30:00 GMT"; the answer is of kind Utc.

@@ -30,10 +30,10 @@ class EnumInfo {
 public:
     constexpr EnumInfo(std::span<const EnumMember> members) : _members(members) {}
 
-    // In order of declaration.
+    // The members in order of declaration.
     std::span<const EnumMember> Members() const { return _members; }
 
-    // In ascending order of the values as unsigned numbers, so negative ones come last.
+    // The members in ascending order of their values as unsigned numbers, so negative ones come last.
     std::vector<EnumMember> MembersByUnsignedValue() const;
 
     // The name of the member with this value, or the number itself when no member has it.

@@ -63,7 +63,7 @@ private:
         _isFirst = true;
     }
 
-    // Before each member or item.
+    // Called before each member or item.
     void Next()
     {
         if (!_isFirst)

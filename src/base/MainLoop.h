@@ -20,7 +20,7 @@ public:
     MainLoop(const MainLoop&) = delete;
     ~MainLoop();
 
-    // One frame, for programs without an engine. The seconds count only in manual mode.
+    // Runs one frame, for programs without an engine. The seconds count only in manual mode.
     void Step(double seconds = 0);
 
     // The parts of a frame, for an engine that has steps of its own between them.

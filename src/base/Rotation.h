@@ -20,7 +20,7 @@ Quat Look(const Vec3& forward, const Vec3& up = {0, 1, 0});
 // The shortest way from one direction to the other.
 Quat Between(const Vec3& from, const Vec3& to);
 
-// At a part of the shortest way from `a` to `b`, never outside of it.
+// The rotation at a part of the shortest way from `a` to `b`, never outside of it.
 Quat Slerp(const Quat& a, const Quat& b, float part);
 
 float Angle(const Quat& a, const Quat& b);

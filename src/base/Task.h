@@ -145,7 +145,7 @@ public:
         Suspend(frame.promise());
     }
 
-    // For an awaiter around this one, whose sleeper is asleep already.
+    // Waits for an awaiter around this one, whose sleeper is asleep already.
     void JoinFor(Coroutine& sleeper)
     {
         _sleeper = &sleeper;
@@ -273,8 +273,8 @@ public:
         _frame.resume();
     }
 
-    // For awaiters, on the main thread. Both answer false, and the frame is gone, if the coroutine has been
-    // called off.
+    // Awaiters call these on the main thread. Both answer false, and the frame is gone, if the coroutine has
+    // been called off.
     bool FallAsleep();
     bool WakeUp();
 
@@ -290,7 +290,7 @@ public:
     bool HasLostOwner() const { return _state->_origin.life.IsOver(); }
     void EndHere();
 
-    // Something that must outlive the frame: the lambda whose code it runs.
+    // Keeps the lambda whose code the coroutine runs as long as the frame.
     void Keep(std::shared_ptr<void> closure) { _closure = std::move(closure); }
 
     static void FreeAll();
@@ -408,7 +408,7 @@ public:
     TaskPromise(const TaskOrigin& origin = std::source_location::current())
         : TaskPromiseBase<T>(std::coroutine_handle<TaskPromise>::from_promise(*this), origin)
     {}
-    // For a coroutine that is a method.
+    // For a coroutine that is a method of a tracked object.
     template <std::derived_from<Tracked> Owner, class... Args>
     TaskPromise(const Owner& owner, const Args&...) : TaskPromise(TaskOrigin(owner))
     {}

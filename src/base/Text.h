@@ -32,7 +32,7 @@ template <class Parts> std::string Join(const Parts& parts, std::string_view sep
     return text;
 }
 
-// Without blanks, tabs and line breaks at both ends. A part of `text`, valid as long as that is.
+// The text without blanks, tabs and line breaks at both ends. A part of `text`, valid as long as that is.
 std::string_view Trim(std::string_view text);
 
 std::string Replace(std::string_view text, std::string_view sought, std::string_view replacement);

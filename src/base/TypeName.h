@@ -20,7 +20,7 @@ template <class T> const std::string& TypeNameOf(const T& object)
     return TypeName(typeid(object));
 }
 
-// Without the namespace: "OfferView".
+// The class's name without the namespace: "OfferView".
 std::string_view ShortTypeName(const std::type_info& type);
 
 template <class T> std::string_view ShortTypeName()

@@ -35,7 +35,7 @@ enum class CharacterKind {
 
 CharacterKind KindOf(char32_t character);
 
-// One character for one character, the same in every country.
+// Gives one character for one character, the same in every country.
 char32_t ToLower(char32_t character);
 char32_t ToUpper(char32_t character);
 

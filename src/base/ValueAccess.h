@@ -27,7 +27,7 @@ inline ValueKind StorageOf(const ValueType& type)
     return type.kind == ValueKind::Enum ? Details<EnumDetails>(type).storage : type.kind;
 }
 
-// Any integer or enumeration; unsigned 64 bits come back as their signed twin.
+// Reads any integer or enumeration. Unsigned 64 bits come back as their signed twin.
 int64_t LoadInteger(const void* value, const ValueType& type);
 
 // False for a number that the type cannot hold.

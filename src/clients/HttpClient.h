@@ -10,7 +10,8 @@ class IHttpClient {
 public:
     virtual ~IHttpClient() = default;
 
-    // Any answer will do, whatever its status. Without one it throws, or answers with status 0.
+    // Sends the request. Any answer will do, whatever its status. Without one it throws, or answers with
+    // status 0.
     virtual Task<Engine::WebAnswer> SendAsync(Engine::WebQuery request, CancelToken token) = 0;
 };
 
@@ -22,7 +23,7 @@ public:
     // May change anything, the address too.
     virtual void PrepareRequest(Engine::WebQuery& request) = 0;
 
-    // Before the status is judged.
+    // Called before the status is judged.
     virtual void ProcessResponse(const Engine::WebQuery& request, const Engine::WebAnswer& response) = 0;
 };
 

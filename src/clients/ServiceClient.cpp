@@ -20,7 +20,7 @@ static std::string TextOf(const void* value, const ValueType& type)
     return fmt::to_string(LoadInteger(value, type));
 }
 
-// As pairs of name and value, one for each item of a list.
+// Adds the value as pairs of name and value, one for each item of a list.
 static void AppendQuery(std::string& url, std::string_view name, const void* value, const ValueType& type)
 {
     if (IsNull(value, type))

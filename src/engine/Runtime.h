@@ -28,8 +28,8 @@ public:
     ~Runtime();
     static Runtime& Current();
 
-    // One frame, or none while the application is paused. With a running clock it lasts as long as it really
-    // did.
+    // Runs one frame, or none while the application is paused. With a running clock it lasts as long as it
+    // really did.
     void Step(float seconds = 0);
     // The same, and waits until the next one is due.
     void StepInTime();

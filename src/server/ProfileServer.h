@@ -86,7 +86,7 @@ public:
 
     Task<bool> ClaimReferralCheckpointReward(String checkpointKey, String segmentKey);
 
-    // For development.
+    // For developers.
     Task<Profile::CheatInventoryCreditResponse> CheatAddInventory(List<ItemDefinition> items);
     Task<Profile::CheatProfileExperienceResponse> CheatAddExperience(int32_t experience);
     Task<Profile::ReferralRewardEngagementResponse> ClaimReferralEngagementReward(String segmentKey);

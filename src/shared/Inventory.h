@@ -30,7 +30,7 @@ RECORD(InventoryDeltaRecordDto, Record,
 
 using InventoryDeltaDto = List<InventoryDeltaRecordDto>;
 
-// One side of a change.
+// One side of a change: what was taken, or what was given.
 RECORD(AssetsDeltaDto, Record,
     (InventoryDeltaDto) InventoryDelta,
     (List<ItemDefinition>) IncomeItems);

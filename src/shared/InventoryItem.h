@@ -10,7 +10,8 @@ struct InventoryItem {
     int64_t Amount = 1;
     std::optional<DateTime> ExpiresAt;
 
-    // As the services and the device keep it. None, and a warning, for kinds that no inventory takes.
+    // Reads an item as the services and the device keep it. None, and a warning, for kinds that no inventory
+    // takes.
     static std::optional<InventoryItem> Of(const Poly<ItemDto>& record);
     static std::optional<InventoryItem> Of(const Item& item, int64_t amount);
     Poly<ItemDto> ToRecord() const;

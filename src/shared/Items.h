@@ -116,7 +116,7 @@ ItemDefinitionList MultiplyItems(const ItemDefinitionList& items, int32_t multip
 // Cut toward zero; dividing by 0 leaves nothing of the amounts.
 ItemDefinitionList DivideItems(const ItemDefinitionList& items, int32_t divider);
 
-// One entry for each item, but for those that stay apart.
+// Makes one entry of all for the same item, but for those that stay apart.
 ItemDefinitionList MergeItems(const ItemDefinitionList& items);
 
 // Adds those extra items whose kind `items` already hold. Income stands for money, dice income for dice.

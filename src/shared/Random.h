@@ -29,8 +29,9 @@ public:
 
     int32_t Next();
 
-    // From `minValue` up to, but without, `maxValue`; `minValue` when the two are equal. A range that 31 bits
-    // cannot hold takes two draws. Throws std::out_of_range when they are the wrong way round.
+    // Draws a number from `minValue` up to, but without, `maxValue`; `minValue` when the two are equal. A
+    // range that 31 bits cannot hold takes two draws. Throws std::out_of_range when they are the wrong way
+    // round.
     int32_t Next(int32_t minValue, int32_t maxValue);
 
     double NextDouble(); // from 0 up to, but without, 1
@@ -38,13 +39,13 @@ public:
     void NextBytes(std::span<uint8_t> buffer); // a draw for each; no rule needs them so far
     int32_t Sign() { return Bool() ? 1 : -1; }
 
-    // Any one of the items; none, without a draw, when there are none.
+    // Draws any one of the items. None, without a draw, when there are none.
     template <class Items> auto GetItem(Items& items) -> decltype(&*items.begin())
     {
         return items.empty() ? nullptr : &*(items.begin() + Next(0, static_cast<int32_t>(items.size())));
     }
 
-    // Any one of the items, with a draw for each of them.
+    // Draws any one of the items, with a draw for each of them.
     template <class Items> auto Sample(Items& items) -> decltype(&*items.begin())
     {
         decltype(&*items.begin()) selected = nullptr;
@@ -56,8 +57,8 @@ public:
         return selected;
     }
 
-    // One of the items, the likelier the larger its weight. Only those with a weight above 0 take part and
-    // take a draw each; none when there are none.
+    // Draws one of the items, the likelier the larger its weight. Only those with a weight above 0 take part
+    // and take a draw each; none when there are none.
     template <class Items, class WeightOf>
     auto Sample(Items& items, WeightOf weightOf) -> decltype(&*items.begin())
     {

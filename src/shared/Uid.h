@@ -14,7 +14,7 @@ public:
     Uid() = default; // empty
     explicit Uid(const std::array<uint8_t, size>& bytes) : _bytes(bytes) {}
 
-    // From any thread. Throws std::out_of_range for a time that 32 bits of seconds cannot hold.
+    // Makes a new id, on any thread. Throws std::out_of_range for a time that 32 bits of seconds cannot hold.
     static Uid GenerateNewId(DateTime utcTime = DateTime::UtcNow());
 
     static std::optional<Uid> Parse(std::string_view text);

@@ -12,8 +12,8 @@ template <class Entry> struct WeightedDraw {
     int32_t value = 0;      // what was drawn, for the log
 };
 
-// One draw over the sum of the weights. An entry with a weight below 1 is never chosen, but it still moves
-// the shares of those behind it. `weightOf` is a function or a member.
+// Chooses an entry with one draw over the sum of the weights. An entry with a weight below 1 is never chosen,
+// but it still moves the shares of those behind it. `weightOf` is a function or a member.
 template <class Entries, class WeightOf>
 auto DrawByWeight(Random& random, Entries& entries, WeightOf weightOf, WeightSum kind = WeightSum::Wraps)
 {

@@ -27,7 +27,7 @@ namespace Game {
 
 namespace {
 
-// Without what a friend or a mail has put into it.
+// Logs a link without what a friend or a mail has put into it.
 void LogLink(const std::string& link)
 {
     Log::Info(LogChannel::Core, "opened through a link to {}", HostOf(link));

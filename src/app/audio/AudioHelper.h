@@ -39,7 +39,7 @@ namespace AudioHelper {
 inline Event<AudioTrigger, double> OnTriggerPlay;
 inline Event<AudioTrigger> OnTriggerStop;
 
-// After `delay` seconds, or after those that the moment itself wants if they are more.
+// Plays it after `delay` seconds, or after those that the moment itself wants if they are more.
 inline void TriggerPlay(AudioTrigger trigger, double delay = 0)
 {
     OnTriggerPlay.Invoke(trigger, delay);

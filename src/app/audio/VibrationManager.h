@@ -22,7 +22,7 @@ RECORD(VibrationRemoteConfig, Record, (bool) DefaultValue, (List<VibrationRemote
 class VibrationManager : public Manager {
 public:
     void Play(VibrationType type);
-    // After `delay` seconds, or after those that the moment itself wants if they are more.
+    // Plays it after `delay` seconds, or after those that the moment itself wants if they are more.
     void Play(VibrationTrigger trigger, double delay = 0);
 
 protected:

@@ -2,7 +2,7 @@
 
 #include "base/Namespaces.h"
 
-// In MiB.
+// All sizes are in MiB.
 namespace Game::MemoryTools {
 
 int64_t GetUsageMemory();     // of the process

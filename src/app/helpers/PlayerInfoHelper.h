@@ -10,7 +10,7 @@ ENUM(PlayerNameState, (Normal), (ToLong), (ToShort), (ContainsForbiddenSymbols))
 // Names and pictures of players.
 namespace PlayerInfoHelper {
 
-// For those who have chosen none. Everybody sees the same for the same player.
+// The name of a player who has chosen none. Everybody sees the same for the same player.
 std::string GetPlayerName(int64_t userId);
 std::string GetPlayerAvatar(int64_t userId);
 // Whether the two go together, as a fox does with "SlyFox".

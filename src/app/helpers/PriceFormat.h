@@ -6,10 +6,10 @@
 // downwards.
 namespace Game::PriceFormat {
 
-// In full below 10,000.
+// Writes amounts below 10,000 in full.
 std::string Format(int64_t value);
 
-// In full with fewer than `maxDigit` digits, its sign counted as one.
+// Writes amounts with fewer than `maxDigit` digits in full, the sign counted as one.
 std::string Format(int64_t value, int32_t maxDigit);
 
 // --- For screens with another limit; so far there are none
@@ -18,7 +18,7 @@ std::string FormatForFortune(int64_t value); // in full below 1,000
 std::string FormatSixDigit(int64_t value);   // in full below a million, then rounded: 1,235,000 is 1.24M
 std::string FormatForPoker(int64_t number);  // in full below a million, then cut off towards 0
 
-// In full, with the signs of the player's country.
+// Writes any amount in full, with the signs of the player's country.
 std::string FormatWhite(int64_t value);
 
 // The number in front of the letter: how many units the value has. The first has two digits of the fraction,

@@ -30,7 +30,7 @@ private:
 
     Inject<IPlayerExperience> _experience{this};
 
-    // By the features' names. Those that are missing are on.
+    // The switches by the features' names. Those that are missing are on.
     RemoteConfig<Map<String, bool>> _switches{this, "feature_available"};
 };
 

@@ -85,7 +85,7 @@ void ZandorraManager::Apply(const AbConfig& test)
     AB_CHANGED.Invoke(test);
 }
 
-// Where a player has come from may decide about offers.
+// Gets the configurations anew, because where a player has come from may decide about offers.
 void ZandorraManager::OnMediaSourceUpdated()
 {
     if (_configs->IsInitialized())

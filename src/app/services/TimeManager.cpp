@@ -18,7 +18,7 @@ static constexpr Unit units[] = {
     {1, "TIME_FORMAT_SHORT_SECONDS"},
 };
 
-// How many of each the time holds.
+// How many of each unit the time holds.
 static std::array<int64_t, std::size(units)> CountUnits(double seconds)
 {
     int64_t left = seconds > 0 && seconds < 1e15 ? int64_t(seconds) : 0;

@@ -14,15 +14,15 @@ class LocalizationManager;
 // Writes lengths of time and dates as texts. What time it is, `INtpTimer` knows.
 class TimeManager : public Manager {
 public:
-    // With the two largest units that are not 0: "1d 5h". A timer doesn't jump as it runs: "1m 05s".
+    // Writes the two largest units that are not 0: "1d 5h". A timer doesn't jump as it runs: "1m 05s".
     std::string Format(double seconds, bool isTimer = false) const;
-    // With the largest alone: "1d".
+    // Writes the largest unit alone: "1d".
     std::string FormatShort(double seconds) const;
     // "Weeks" from one week on.
     std::string FormatWithRestriction(double seconds) const;
-    // With up to so many units, also those that are 0: "1d 00h 05m".
+    // Writes up to so many units, also those that are 0: "1d 00h 05m".
     std::string FormatDynamicTimer(double seconds, int32_t maxCounter = 3) const;
-    // As a clock shows it: "1:05:00", or "05:00" below an hour.
+    // Writes it as a clock shows it: "1:05:00", or "05:00" below an hour.
     static std::string TimeSpanFrom(TimeSpan span);
 
     // "5h", by the clock that the game trusts.
@@ -36,7 +36,7 @@ public:
     // The day on which the game's own clock shows, or showed, so many seconds.
     std::string DateFormatFromNow2(double gameSeconds) const;
 
-    // So many seconds before the date: "29/02/2024", "12:30", and both.
+    // These write the moment so many seconds before the date: "29/02/2024", "12:30", and both.
     static std::string DateFormatFrom(DateTime date, double seconds);
     static std::string TimeFormatFrom(DateTime date, double seconds);
     static std::string DateTimeFormatFrom(DateTime date, double seconds);

@@ -26,7 +26,7 @@ public:
     List<SystemLanguage> GetAvailableLanguages() const; // that the player may choose from
     void SetLanguage(SystemLanguage language);          // one of these, or it will be English
 
-    // For the first screens, before anybody can tell what may be chosen.
+    // Sets the language of the first screens, before anybody can tell what may be chosen.
     void Begin(SystemLanguage language);
 
     void Dispose() override;

@@ -2,7 +2,7 @@
 
 namespace Game {
 
-// Once the end has begun nothing can stop it.
+// Whether a switch is allowed. Once the end has begun nothing can stop it.
 bool AppStateManager::MayFollow(const AppState& next) const
 {
     return next == AppState::Dispose || !Current().Any(AppState::Restart, AppState::Dispose);

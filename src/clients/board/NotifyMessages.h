@@ -20,7 +20,7 @@ RECORD(DicesUpdateNotifyMessage, BoardNotifyMessage,
 
 RECORD(FortuneWheelNotifyMessage, BoardNotifyMessage, (Nested<SignedPayload<Shared::AdsPlacement>>) AdsPlacement);
 
-// One of the player's shields is gone.
+// Tells that one of the player's shields is gone.
 RECORD(ShieldRemoveNotifyMessage, BoardNotifyMessage);
 
 }

@@ -83,7 +83,7 @@ template <class T> AssetLoad LoadAsync(const std::string& path)
     return LoadAsync(path, assetKind<T>);
 }
 
-// For what is made at run time, such as a downloaded picture. It lives until it is unloaded.
+// Keeps what is made at run time, such as a downloaded picture, until it is unloaded.
 Ref<Tracked> Keep(std::unique_ptr<Tracked> asset);
 template <class T> Ref<T> Keep(std::unique_ptr<T> asset)
 {

@@ -106,7 +106,7 @@ public:
     // --- Containers
 
     Part<LayoutRect> Box(std::string name, const Place& place, const Children& children = {});
-    // One of the plates in Theme.h, such as a card, a row or a well, or one of any shape that Plate.h offers.
+    // A plate from Theme.h, such as a card, a row or a well, or one of any shape that Plate.h offers.
     Part<Engine::Image> Panel(
         std::string name, const Place& place, const Plate& plate, const Children& children = {});
     Part<Engine::Row> Row(std::string name, const Place& place, const Children& children = {});
@@ -187,7 +187,7 @@ public:
     // A picture and a number that counts up.
     Part<Engine::Counter> Counter(
         std::string name, const Place& place, const std::string& sprite, const Children& children = {});
-    // In a counter: all of it can be pressed to get more.
+    // A button for a counter. All of that can be pressed to get more.
     Part<Engine::Button> PlusButton(std::string name);
     Part<Engine::ProgressBar> Progress(std::string name, const Place& place);
     // The children stand at the ends of equally wide steps. `PartOfSteps` tells how full it is.

@@ -24,7 +24,7 @@ public:
 
     bool Has(std::string_view value) const { return Find(value); }
 
-    // Without a value of this kind: 0, white, or none.
+    // A value of this kind, or 0, white or none where there is none.
     float GetFloat(std::string_view value) const { return Get<float>(value); }
     Color GetColor(std::string_view value) const { return Get<Color>(value); }
     Ref<const Texture> GetTexture(std::string_view value) const { return Get<Ref<const Texture>>(value); }

@@ -27,20 +27,20 @@ struct Place {
 // The words in which templates place things. They say `using namespace Placement`.
 namespace Placement {
 
-// In the middle, or so far right of it and above it.
+// A place in the middle, or so far right of it and above it.
 Place Size(float width, float height);
 Place Centre(float x = 0, float y = 0);
 
-// In the middle of an edge, so far away from it.
+// A place in the middle of an edge, so far away from it.
 Place Top(float distance = 0);
 Place Bottom(float distance = 0);
 Place Left(float distance = 0);
 Place Right(float distance = 0);
-// With the part's own middle on the edge of its parent.
+// A place in the middle of an edge, half of it on either side.
 Place On(Edge edge);
 Place Corner(Edge horizontal, Edge vertical, float x = 0, float y = 0);
 
-// As large as the parent, less a margin.
+// A place as large as the parent, less a margin.
 Place Stretch(float left, float top, float right, float bottom);
 Place Fill();
 

@@ -21,7 +21,7 @@ public:
     void Sounds(std::string_view lines);
     // A skeleton inside a view template is called `Template.field`.
     void Skeleton(std::string name, std::string motions);
-    // For clip players.
+    // The same for clip players.
     void Clips(std::string name, std::string motions);
 
     struct Tile {

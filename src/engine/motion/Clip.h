@@ -37,7 +37,7 @@ public:
     ClipSet() = default;
     explicit ClipSet(std::string_view text);
 
-    // One of the parts between semicolons.
+    // Reads one of the parts between semicolons.
     void Add(std::string_view line);
     void Set(Clip clip); // in place of the one of that name
 

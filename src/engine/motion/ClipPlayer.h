@@ -10,7 +10,7 @@ class ClipPlayer : public Component, public ClipTracks {
 public:
     ClipSet clips;
 
-    // Only what is listed; callers leave out a step that isn't.
+    // Whether the clip is listed. Callers leave out a step that isn't.
     bool Has(std::string_view name) const { return clips.Find(name) != nullptr; }
     void SetClip(std::string name, Clip clip);
 

@@ -17,7 +17,7 @@ static void AddDot(SolidPainter& painter, const Mat4& toWorld, const Vec3& posit
     painter.Add(SolidKind::Sphere, glm::scale(glm::translate(toWorld, position), Vec3(size)), color);
 }
 
-// In its own units: half of a rectangle, or one unit in space.
+// How far particles fly, in the object's own units: half of a rectangle, or one unit in space.
 static float ReachOf(const Transform& transform)
 {
     Rect rect = transform.GetRect();

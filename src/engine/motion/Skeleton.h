@@ -16,16 +16,17 @@ class Skeleton : public Graphic, public ClipTracks {
 public:
     float timeScale = 1; // 0 freezes
 
-    // Without data clips still complete, in the next frame.
+    // None before an artist has made any. Clips still complete then, in the next frame.
     Ref<const SkeletonData> Data() const { return _data; }
     void SetData(const Ref<const SkeletonData>& data);
 
     const std::string& Skin() const { return _skin; }
     void SetSkin(const std::string& skin);
 
-    // In place of whatever plays on the track.
+    // Plays the clip in place of whatever plays on the track.
     Ref<ClipEntry> Set(int32_t track, std::string_view clip, bool isLooping = false);
-    // Once the one before has ended, or so many seconds after its start. At once on an idle track.
+    // Plays the clip once the one before has ended, or so many seconds after its start. On an idle track it
+    // begins at once.
     Ref<ClipEntry> Queue(int32_t track, std::string_view clip, bool isLooping = false, float delay = 0);
     float Duration(std::string_view clip) const; // 0 when it isn't listed
 
@@ -33,7 +34,7 @@ public:
     void Apply();     // shows at once what the tracks say
     void Rebuild();   // from its data
 
-    // Missing when the data don't know the bone.
+    // The bone's place. Missing when the data don't know it.
     std::optional<Vec2> FindBone(std::string_view bone) const;
     float SlotAlpha(std::string_view slot) const;
 

@@ -47,9 +47,9 @@ public:
     static Tween MoveLocal(const TweenTarget& target, Axis axis, float to, float seconds);
     static Tween MoveAnchored(const TweenTarget& target, const Vec2& to, float seconds);
     static Tween MoveAnchored(const TweenTarget& target, Axis axis, float to, float seconds);
-    // In the world, with so many jumps on the way.
+    // Moves it in the world, with so many jumps on the way.
     static Tween Jump(const TweenTarget& target, const Vec3& to, float height, int32_t jumps, float seconds);
-    // From where it stands, at an even speed.
+    // Moves it from where it stands along these points, at an even speed.
     static Tween Path(const TweenTarget& target, std::span<const Vec3> points, float seconds,
         PathKind kind = PathKind::Smooth);
 
@@ -79,7 +79,7 @@ public:
     static Tween Slide(const Ref<Slider>& target, float value, float seconds);
     static Tween Scroll(const Ref<ScrollView>& target, const Vec2& position, float seconds);
 
-    // Any value of the owner: int32_t, int64_t, float, Vec2, Vec3 or Color.
+    // Changes any value of the owner: int32_t, int64_t, float, Vec2, Vec3 or Color.
     template <class Value>
     static Tween Change(const TweenTarget& owner, std::type_identity_t<std::function<Value()>> get,
         std::type_identity_t<std::function<void(const Value&)>> set, Value to, float seconds);
@@ -116,7 +116,7 @@ public:
 
     // --- What becomes of it
 
-    // It has an end to come, even if it is paused.
+    // Whether an end is still to come, even if the tween is paused.
     bool IsRunning() const { return Find() != nullptr; }
     void Pause() const;
     void Resume() const;

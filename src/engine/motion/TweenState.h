@@ -65,7 +65,7 @@ public:
     // too.
     void KillOn(const Tracked& changed);
     bool Changes(const Tracked& changed) const;
-    // All that it changed is gone.
+    // Whether all that it changed is gone.
     bool IsAbandoned() const { return HasMotion() && !CanMove(); }
 
     uint32_t number = 1; // of the tween that it serves now

@@ -78,7 +78,7 @@ private:
     void Take(std::string_view text);
     void Take(const HubMessage& message);
 
-    // In a later step of the frame, where a handler may do what it likes with this client.
+    // Raises it in a later step of the frame, where a handler may do what it likes with this client.
     template <class Event, class... Args> void Raise(Event& event, Args... args);
 
     HubOptions _options;

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-// In the order in which they came. Names are compared without regard to case.
+// The headers in the order in which they came. Names are compared without regard to case.
 class WebHeaders {
 public:
     WebHeaders() = default;

@@ -121,7 +121,7 @@ public:
         co_await _stream.async_handshake(_url.host + ":" + port, _url.target, use_awaitable);
     }
 
-    // One after the other, in order of the calls.
+    // Sends the texts one after the other, in order of the calls.
     awaitable<void> Write(std::string text) override
     {
         for (uint32_t ticket = _lastTicket++; ticket != _servedTicket;)

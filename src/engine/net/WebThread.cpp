@@ -80,8 +80,8 @@ void RunningTransfer::Configure()
     Set(CURLOPT_PROTOCOLS_STR, query.httpsOnly     ? "https"
                                : query.allowsFiles ? "http,https,file"
                                                    : "http,https");
-    Set(CURLOPT_TIMEOUT, std::min(query.timeout > 0 ? long(query.timeout) : 60,
-                             1'000'000L)); // the library takes no larger number
+    constexpr long longest = 1'000'000; // the library takes no larger number
+    Set(CURLOPT_TIMEOUT, std::min(query.timeout > 0 ? long(query.timeout) : 60, longest));
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_QUICK_EXIT, 1L); // a slow search for one host's address must not hold up the others
     if (_wantsGzip)

@@ -11,7 +11,7 @@ struct Culture {
     std::string shortTime = "h:mm tt";
     NumberSigns numbers;
 
-    // As the device is set; what it does not tell stays as above.
+    // The country that the device is set to. What it does not tell stays as above.
     static Culture OfDevice();
 };
 

@@ -112,8 +112,8 @@ private:
     int _file;
 };
 
-// One writer at a time for each path, so that one name is enough for its unfinished file and a crash leaves
-// no heap of them.
+// The lock for a path. With one writer at a time, one name is enough for the unfinished file, and crashes
+// leave no heap of them.
 std::mutex& WriterOf(const fs::path& path)
 {
     static std::mutex mutex;

@@ -15,7 +15,8 @@ struct KeyState {
 };
 
 struct State {
-    // Each answers whether it could happen in this frame; if not, it and all later ones wait for the next.
+    // What is yet to happen. Each answers whether it could happen in this frame; if not, it and all later
+    // ones wait for the next.
     std::deque<std::function<bool()>> coming;
 
     std::vector<Touch> touches;

@@ -43,7 +43,7 @@ enum class Key : uint8_t {
 // What the player's hands do, as it stands in this frame. A mouse button is a touch.
 namespace Input {
 
-// In order of their beginning. A touch that ends is still listed in the frame in which it does.
+// All touches, in order of their beginning. One that ends is still listed in the frame in which it does.
 const std::vector<Touch>& Touches();
 
 // The first finger, or the mouse, which has a position also while no button is pressed.

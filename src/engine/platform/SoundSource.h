@@ -24,7 +24,7 @@ public:
 
     void SetLoop(bool isLoop); // before `Play`: a sound on its way stays as it is heard
 
-    // From the beginning. Without a clip, or disabled, it stays silent.
+    // Plays the clip from the beginning. Without a clip, or disabled, it stays silent.
     void Play();
     void Stop();
     bool IsPlaying() const;

@@ -167,8 +167,8 @@ void AreaMesh::AddTriangle(Corner a, Corner b, Corner c)
         _triangles.insert(_triangles.end(), {a, b, c});
 }
 
-// In wedges of a third, because only the common part of two half planes can be cut out, and the soft rim of
-// one must not reach the other's end.
+// Cuts the round in wedges of a third, because only the common part of two half planes can be cut out, and
+// the soft rim of one must not reach the other's end.
 void AreaMesh::KeepPart(const Area& area)
 {
     std::swap(_whole, _triangles);

@@ -58,7 +58,7 @@ bool AreOneSign(char32_t character, char32_t next)
            (character == joinsConsonants && IsBetween(next, 0x915, 0x939));
 }
 
-// Behind each of the characters that may belong to the first one, which ends at byte `at`.
+// The bytes behind each of the characters that may belong to the first one, which ends at byte `at`.
 std::vector<size_t> EndsOf(
     std::string_view text, size_t at, char32_t first, bool (*belong)(char32_t character, char32_t next))
 {

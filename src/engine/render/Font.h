@@ -45,7 +45,7 @@ public:
 
     float Width(std::string_view text) const;
 
-    // With its left end on the baseline at `place`.
+    // Puts the character's left end on the baseline at `place`.
     Glyph Place(char32_t character, float size, Vec2 place, Color32 color) const;
     std::vector<Glyph> Line(std::string_view text, float size, Vec2 place, Color32 color) const;
 

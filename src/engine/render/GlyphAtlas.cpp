@@ -84,7 +84,7 @@ GlyphAtlas::Cell GlyphAtlas::Draw(const Face& face, char32_t character, int32_t 
     return cell;
 }
 
-// In rows from the top, with a free pixel around each cell.
+// Finds room for the cell. Cells lie in rows from the top, with a free pixel around each.
 Texture& GlyphAtlas::Reserve(Cell& cell)
 {
     if (_x + cell.width >= pageSize)

@@ -315,8 +315,8 @@ void MemorySurface::DrawShape(
     // Two shapes with a common side cut it at the very same places, so they leave no gap.
     Side one(_ring, top - _ring.begin(), 1), another(_ring, top - _ring.begin(), _ring.size() - 1);
     auto columnAt = [left = float(_clip.left), right = float(_clip.right)](float x) {
-        return static_cast<int32_t>(
-            std::clamp(x, left, right) + 0.5f); // the first pixel whose middle lies behind x
+        // The first pixel whose middle lies behind x.
+        return static_cast<int32_t>(std::clamp(x, left, right) + 0.5f);
     };
     // `fill` gets the pixels of a row, and the way from the shape's first corner to the first of them.
     auto fillRows = [&](auto fill) {
@@ -349,8 +349,8 @@ void MemorySurface::DrawShape(
     }
     if (!texture && color == second.color && color == third.color)
         return fillRows([&](auto pixels, Vec2) { FillPlain(pixels, color); });
-    if (!texture && IsSameHue(color, second.color) &&
-        IsSameHue(color, third.color)) { // so are most soft rims
+    // Most soft rims are of one hue.
+    if (!texture && IsSameHue(color, second.color) && IsSameHue(color, third.color)) {
         float alpha = color.a;
         auto [right, down] = slopes(alpha, float(second.color.a), float(third.color.a));
         return fillRows([&, right, down](auto pixels, Vec2 way) {

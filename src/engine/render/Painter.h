@@ -30,10 +30,10 @@ public:
     void BeginPicture(RenderTexture& picture, Color background);
     void EndPicture();
 
-    // All hold until they are set again; a frame and a picture start without.
+    // All these settings hold until they are set again. Each frame and each picture starts without them.
     void SetClip(const Rect& area);
     void RemoveClip();
-    // These hold until they are set again. Each frame and each picture starts without them.
+    // Something opaque will cover this area, so what follows may be left out there.
     void SetHidden(const Rect& area) { _hidden = area; }
     void SetTint(const Color& tint); // multiplied with all colours
     // Only what lies within this area is shown. It has no hole.

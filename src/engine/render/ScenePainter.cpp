@@ -57,7 +57,7 @@ void ScenePainter::FindPage()
     _page = page == parts.rend() ? 0 : parts.rend() - page - 1;
 }
 
-// From its own units to pixels.
+// The way from the component's own units to pixels.
 static Affine PlaceOf(const Component& component)
 {
     float pixels = Screen::Height() / UiCamera()->orthographicSize / 2;

@@ -22,8 +22,8 @@ struct SolidFace {
     std::vector<size_t> beyond; // for each side the face that makes a soft rim needless if it is seen
 };
 
-// In an order in which later faces may lie on earlier ones. What is round has more of them when it is shown
-// larger.
+// The faces in an order in which later ones may lie on earlier ones. What is round has more of them when it
+// is shown larger.
 const std::vector<SolidFace>& FacesOf(SolidKind kind, float pixels);
 
 // The direction from a die's middle to the side with a number from 1 to 6.

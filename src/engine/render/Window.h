@@ -53,7 +53,7 @@ public:
     void SetIcon(const Texture& picture);
     void BringToFront();
 
-    // All since the last call.
+    // What has happened since the last call.
     std::vector<WindowEvent> TakeEvents();
 
 private:

@@ -41,7 +41,7 @@ public:
 
     // Right, up, and forward: the distance.
     Vec3 ToView(const Vec3& worldPoint) const;
-    // Pixels from the lower left, z the distance. Behind the camera the distance is negative.
+    // Pixels from the lower left; z is the distance, which is negative behind the camera.
     Vec3 WorldToScreen(const Vec3& worldPoint) const;
     Vec3 ScreenToWorld(const Vec3& screenPoint) const;
     Ray ScreenRay(const Vec2& screenPoint) const;

@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-static std::vector<Ref<Collider>>
-    colliders; // handles, because a derived class may forget the inherited OnDisable
+// Handles, because a derived class may forget to call the inherited OnDisable.
+static std::vector<Ref<Collider>> colliders;
 
 void Collider::OnEnable()
 {

@@ -48,7 +48,8 @@ public:
     virtual void OnFocus(bool hasFocus) {}
     virtual void OnQuit() {}
 
-    // Missing in the constructor and after the destruction; there in all hooks.
+    // The object that it belongs to. It is missing in the constructor and after the destruction, and there in
+    // all hooks.
     Ref<SceneObject> Object() const;
     Ref<Transform> GetTransform() const;
 

@@ -40,7 +40,7 @@ enum class FieldRule : uint8_t { Needed, Optional, Template };
 
 class ViewField {
 public:
-    // As declared, without a leading underscore.
+    // The name as declared, without a leading underscore.
     std::string_view Name() const { return _name; }
     FieldRule Rule() const { return _rule; }
     virtual const std::type_info& Type() const = 0;

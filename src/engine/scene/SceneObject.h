@@ -49,7 +49,7 @@ public:
     void SetParent(Ref<SceneObject> parent, bool keepWorld = false);
     bool IsBelow(const SceneObject& other) const; // itself included
 
-    // In order. Copy the list before a loop that changes the tree.
+    // The children in their order. Copy the list before a loop that changes the tree.
     std::span<SceneObject* const> Children() const { return _children; }
     int32_t ChildCount() const { return static_cast<int32_t>(_children.size()); }
     Ref<SceneObject> ChildAt(int32_t index) const;
@@ -81,7 +81,7 @@ public:
         return found ? found : Add<T>();
     }
 
-    // In order of adding.
+    // The components in order of adding.
     std::span<Component* const> Components() const { return _components; }
     template <class T> std::vector<Ref<T>> GetAll() const
     {
@@ -93,7 +93,7 @@ public:
         return found;
     }
 
-    // From itself upwards.
+    // Looks for a component from this object upwards.
     template <class T> Ref<T> FindAbove() const
     {
         for (const SceneObject* object = this; object; object = object->_parent) {
@@ -208,7 +208,7 @@ void DestroyChildren(const Ref<SceneObject>& object);
 void SetActive(const Ref<SceneObject>& object, bool active);
 void SetActive(const Ref<Component>& component, bool active); // the object that it belongs to
 
-// Among the active objects of the scene, by name or type.
+// Looks among the active objects of the scene, by name or type.
 Ref<SceneObject> FindByName(std::string_view name);
 std::vector<SceneObject*> SceneRoots();
 template <class T> Ref<T> FindAnywhere()

@@ -16,7 +16,7 @@ void Add(std::string name, std::function<void()> build);
 // exist, and OnCreate has run, before the first OnStart. An unknown name gives an empty scene.
 Task<> Load(std::string name);
 
-// Also of the only scene. Nothing happens when it isn't the present one.
+// Takes the scene away, also if it is the only one. Nothing happens when it isn't the present one.
 Task<> Unload(std::string name);
 
 const std::string& Current();

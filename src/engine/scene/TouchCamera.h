@@ -48,7 +48,7 @@ public:
     // Moves towards the point looked at, or away from it. Code may leave the range that players are held to.
     void SetZoom(float zoom) { Show(LookedAt(), zoom); }
 
-    // On the ground, in the middle of the picture.
+    // The point on the ground that is in the middle of the picture.
     Vec3 LookedAt() const;
     // Brings a point into the middle, whatever its height.
     void Show(const Vec3& point, float zoom);

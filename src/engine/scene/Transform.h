@@ -41,7 +41,7 @@ public:
 
     Vec3 LocalScale() const { return _localScale; }
     void SetLocalScale(const Vec3& scale);
-    // Along its own axes; only near the truth below a parent that is stretched askew.
+    // The size along its own axes. It is only near the truth below a parent that is stretched askew.
     Vec3 WorldScale() const;
 
     Vec3 Forward() const; // directions in the world
@@ -56,7 +56,7 @@ public:
     // The area around its own origin that children can hang on. Only flat things have one.
     virtual Rect GetRect() const { return {}; }
 
-    // Both along or about its own axes.
+    // These move and turn it along and about its own axes.
     void Translate(const Vec3& way);
     void Rotate(const Vec3& axis, float degrees);
 

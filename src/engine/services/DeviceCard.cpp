@@ -34,7 +34,7 @@ public:
         cancel->CLICKED.Add(this, [this] { Close(false); });
         buy->CLICKED.Add(this, [this] { Close(true); });
     }
-    // One frame late, so that the game still sees for whom the key was.
+    // Goes one frame late, so that the game still sees for whom the key was.
     void OnUpdate() override
     {
         if (std::exchange(_isLeaving, Input::WentDown(Key::Escape)))

@@ -8,14 +8,14 @@ namespace Engine {
 class SceneObject;
 struct StoreProduct;
 
-// Before the store takes money. This one takes none, and says so.
+// Asks the player before the store takes money. This store takes none, and says so.
 Task<bool> AskForPayment(StoreProduct product);
 
 // A desktop has no gallery: the player drags a picture onto the window. Returns its path, which is empty if
 // the player doesn't want to.
 Task<std::string> AwaitDroppedPicture();
 
-// For two seconds. Nothing is sold there.
+// Covers the screen for two seconds. Nothing is sold there.
 Task<> ShowAdvertisement();
 
 bool IsDeviceAsking();                      // then the back key is for the card

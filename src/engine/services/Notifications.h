@@ -45,12 +45,12 @@ bool IsPermitted();
 // DeniedForGood a last one.
 Task<Permission> RequestPermission();
 
-// For messages from a server, by either of the two services that phones have; empty without that service.
-// Scripted by "notifications.token" and "notifications.appleToken".
+// The address for messages from a server, by either of the two services that phones have; empty without that
+// service. Scripted by "notifications.token" and "notifications.appleToken".
 std::string PushToken();
 std::string ApplePushToken();
 
-// When the player is usually there, in seconds of the day: start, end, start, end.
+// Tells when the player is usually there, in seconds of the day: start, end, start, end.
 void SetActivityWindows(const std::vector<int32_t>& seconds);
 // The first such time after the delay, in Unix milliseconds. Without any it is the end of the delay.
 int64_t NearestActivityTime(int64_t delayMs);

@@ -59,7 +59,7 @@ void TestDriver::Drag(Vec2 from, Vec2 to, int32_t frames)
     Steps();
 }
 
-// As the player reads it, without tags.
+// The text as the player reads it, without tags.
 static std::string ShownText(Text& text)
 {
     std::string shown;
@@ -80,7 +80,7 @@ static Ref<SceneObject> FindPressable(const Ref<SceneObject>& target)
     return FindHandler<ClickHandler>(target);
 }
 
-// Several may have the same caption. Then it is the first that a finger reaches.
+// Several buttons may have the same caption. Then it is the first that a finger reaches.
 static Ref<SceneObject> FindButton(std::string_view nameOrCaption)
 {
     if (Ref<SceneObject> named = FindPressable(FindByName(nameOrCaption)))

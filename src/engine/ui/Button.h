@@ -14,7 +14,7 @@ public:
     Event<> PRESSED;
     Event<> RELEASED; // after each PRESSED, also without a click or when the button goes
 
-    // Before the click of any button that makes the common sound.
+    // Raised before the click of any button that makes the common sound.
     static inline Event<> TAPPED;
     static void Sound() { TAPPED.Invoke(); } // also for what is pressed without being a button
     bool isSilent = false; // leaves the sound to whoever hears the click

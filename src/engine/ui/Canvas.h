@@ -22,7 +22,7 @@ public:
     bool IsRoot() const;
     static Vec2 SizeOnScreen(); // of a topmost canvas
 
-    // From the lowest to the highest. A layer that isn't named here is the lowest of all.
+    // Names the layers from the lowest to the highest. One that isn't named here is the lowest of all.
     static void SetSortingLayers(std::vector<std::string> names);
     static int32_t SortingLayerIndex(std::string_view name);
 

@@ -40,7 +40,7 @@ public:
     // The area of the plate without its edge. Parts that lie on the plate may be kept within.
     Area Face() const;
 
-    // As large as its sprite.
+    // Makes it as large as its sprite.
     void SetNativeSize();
 
     bool IsSolid() const override;

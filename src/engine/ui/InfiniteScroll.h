@@ -67,7 +67,7 @@ protected:
     void Roll(float seconds) override;
 
 private:
-    // Along the list, from the origin of the content.
+    // A row's place along the list, from the origin of the content.
     struct Row {
         int32_t index = 0;
         float begin = 0, size = 0;

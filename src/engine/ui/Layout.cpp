@@ -85,7 +85,7 @@ LayoutSize WishedSizeOf(const SceneObject& object, Axis axis)
 
 // --- The passes, in which the game's own layouts may add and remove things
 
-// All parts of this kind that are at work, of the object itself.
+// Visits the object's own parts of this kind that are at work.
 template <class Part, class Visitor> static void ForEachPart(const SceneObject& object, Visitor visit)
 {
     for (size_t i = 0; i < object.Components().size(); ++i) {

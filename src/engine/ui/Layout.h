@@ -17,7 +17,7 @@ class LayoutSource {
 public:
     virtual ~LayoutSource() = default;
 
-    // For who must reckon first. Children come before their parents.
+    // Reckons what is needed for the answer below. Children come before their parents.
     virtual void Measure(Axis axis) {}
     // X is asked first. When Y is asked, the width has been set.
     virtual LayoutSize WishedSize(Axis axis) const = 0;

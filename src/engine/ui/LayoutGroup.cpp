@@ -24,7 +24,7 @@ void LayoutGroup::MarkChanged()
         MarkForRebuild(RectOf(*this));
 }
 
-// Nobody tells when a child comes, goes or changes its place among the others.
+// Looks whether the children are the same, because nobody tells when one comes, goes or changes its place.
 void LayoutGroup::NoticeChildren()
 {
     uint64_t seen = 1;

@@ -25,31 +25,31 @@ public:
     Vec2 Pivot() const { return _pivot; }
     void SetPivot(const Vec2& pivot);
 
-    // From the anchors to the pivot.
+    // The way from the anchors to the pivot.
     Vec2 AnchoredPosition() const { return _localPosition; }
     void SetAnchoredPosition(const Vec2& position);
     void SetAnchoredPosition(Axis axis, float value);
     Vec3 AnchoredPosition3D() const { return _localPosition; }
     void SetAnchoredPosition3D(const Vec3& position);
 
-    // How much larger it is than the space between the anchors.
+    // How much larger the rectangle is than the space between the anchors.
     Vec2 SizeDelta() const { return _sizeDelta; }
     void SetSizeDelta(const Vec2& size);
     void SetSizeDelta(Axis axis, float value);
 
-    // From the lower anchor to the lower left corner, and from the upper one to the upper right.
+    // The way from the lower anchor to the lower left corner, and from the upper one to the upper right.
     Vec2 OffsetMin() const;
     void SetOffsetMin(const Vec2& offset);
     Vec2 OffsetMax() const;
     void SetOffsetMax(const Vec2& offset);
 
-    // Sets the size, whatever the anchors are, and keeps these.
+    // Sets the size and keeps the anchors.
     void SetSize(Axis axis, float size);
     void SetSize(const Vec2& size);
     // Hangs it on an edge of the parent.
     void SetInset(Edge edge, float distance, float size);
 
-    // Around its own origin.
+    // The rectangle around its own origin.
     Rect GetRect() const override;
     Vec2 Size() const { return GetRect().Size(); }
     float Width() const { return Size().x; }
@@ -91,7 +91,7 @@ private:
     bool _isListed = false;
 };
 
-// Missing for what isn't flat.
+// The rectangle of the component's object. Missing for what isn't flat.
 Ref<LayoutRect> RectOf(const Component& component);
 Ref<LayoutRect> RectOf(const SceneObject& object);
 

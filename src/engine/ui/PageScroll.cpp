@@ -111,7 +111,7 @@ void PageScroll::OnEndDrag(PointerEvent& event)
     GoTo(std::clamp(nearest, _current - 1, _current + 1));
 }
 
-// From now on it doesn't hear of the finger any more.
+// Lets go of the pages, because it doesn't hear of the finger any more.
 void PageScroll::OnDisable()
 {
     ScrollView::OnDisable();

@@ -14,7 +14,7 @@ public:
 
     // The target of the link at this place of the screen.
     std::optional<std::string_view> FindLink(const Vec2& screenPoint);
-    // Pixels of the screen to one of the text's own units.
+    // How many pixels of the screen one of the text's own units has.
     float PixelsPerUnit() const;
 
     void OnEnable() override;
@@ -34,7 +34,7 @@ private:
 
     float _shadow = 0;
 
-    // Kept until the text changes, because layouts ask often.
+    // The room that the text wants, kept until the text changes, because layouts ask often.
     struct Wish {
         float room = std::numeric_limits<float>::quiet_NaN(); // the width for which it holds
         float size = 0;

@@ -12,7 +12,7 @@ class TextContent {
 public:
     virtual ~TextContent() = default;
 
-    // After any text was laid out anew.
+    // Raised after any text was laid out anew.
     static inline Event<TextContent&> TEXT_CHANGED;
 
     const std::string& GetText() const { return _text; }
@@ -43,7 +43,7 @@ public:
 
     // The room that a text in this format takes when it may be as wide as this.
     Vec2 PreferredSize(std::string_view text, float width = std::numeric_limits<float>::infinity()) const;
-    // Around the origin of the rectangle, brought up to date within the call.
+    // The layout around the origin of the rectangle, brought up to date within the call.
     const TextLayout& Layout();
 
     // Lays out what has changed. Called once a frame.
@@ -51,7 +51,7 @@ public:
     static void Reset(); // forgets what all texts share
 
 protected:
-    // After each new layout. The corners of the letters may be moved, for instance along a curve.
+    // Called after each new layout. The corners of the letters may be moved, for instance along a curve.
     virtual void OnLaidOut(std::span<Glyph> glyphs) {}
 
     virtual Rect TextRect() const = 0;

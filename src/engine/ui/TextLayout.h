@@ -47,13 +47,13 @@ public:
 
     float FontSize() const { return _size; } // as fitted
 
-    // There is always a line, also without characters.
+    // The lines. There is always one, also without characters.
     const std::vector<Line>& Lines() const { return _lines; }
     const std::vector<Character>& Characters() const { return _characters; }
     // The glyphs that are drawn, one for each character; blanks and icons have no ink. Corners may be moved.
     const std::vector<Glyph>& Glyphs() const { return _glyphs; }
     std::span<Glyph> EditGlyphs() { return _glyphs; }
-    // For characters without a colour of their own.
+    // Sets the colour of characters without one of their own.
     void SetColor(Color color);
 
     // The edge before a character, as high as its line and without width; beyond the last one the text's end.

@@ -81,7 +81,7 @@ void ActionBase::AddNewQueue(std::shared_ptr<ActionBase> action)
     _actionManager->AddAction(std::move(action));
 }
 
-// One after another, up to the first that takes its time. Its end calls this again.
+// Starts one after another, up to the first that takes its time. Its end calls this again.
 void ActionBase::StartChildren()
 {
     if (std::exchange(_isStartingChildren, true)) // the call that is under way goes on with the next child

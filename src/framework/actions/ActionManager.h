@@ -8,7 +8,7 @@ namespace ZandorraSDK {
 // Starts actions, each on its own, and keeps them until they are over.
 class ActionManager : public Manager {
 public:
-    // It may be over on return. One that was called off before is not run.
+    // Starts the action, which may be over on return. One that was called off before is not run.
     void AddAction(std::shared_ptr<ActionBase> action);
     template <std::derived_from<ActionBase> Action, class... Args>
     std::shared_ptr<Action> AddAction(Args&&... args)

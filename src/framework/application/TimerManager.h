@@ -17,7 +17,7 @@ class TimerManager final : public Manager, public ITimer {
 public:
     explicit TimerManager(ITick& tick);
 
-    // In seconds, scaled.
+    // The seconds of game time, scaled.
     double Time() const { return _time; }
     float DeltaTime() const { return _deltaTime; }
     double UnscaledTime() const { return _unscaledTime; }

@@ -22,7 +22,7 @@ public:
 
     Injector& GetInjector() override { return _injector; }
 
-    // All that is installed, in that order.
+    // All objects, in the order in which they were installed.
     std::vector<Ref<Tracked>> Objects() const;
 
     // The first object installed under this name, or none.

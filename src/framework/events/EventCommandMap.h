@@ -18,8 +18,8 @@ class EventCommandMap : public Tracked {
 public:
     EventCommandMap(IContext& context, EventDispatcher& events) : _context(&context), _events(&events) {}
 
-    // In the order of adding; a class that is there already stays as it is. A one-time command runs for the
-    // next such event only.
+    // Commands run in the order of adding. A class that is there already stays as it is. A one-time command
+    // runs for the next such event only.
     template <std::derived_from<ICommand> Command> void Add(const std::string& type, bool isOneTime = false)
     {
         Add(type, {&classOf<Command, ICommand>, isOneTime});

@@ -64,8 +64,8 @@ public:
         Write(error, channel, text, fmt::make_format_args(first, more...));
     }
 
-    // For what costs much to describe and is hardly ever looked at. Whoever shows the line calls it, on any
-    // thread.
+    // For lines that cost much to describe and are hardly ever looked at. Whoever shows the line calls
+    // `text`, on any thread.
     static void Info(LogChannel channel, LateText text);
 
     // --- Set-up, on the main thread. Before it nothing is written:

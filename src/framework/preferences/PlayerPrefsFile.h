@@ -30,7 +30,7 @@ public:
         return Read(key, &value, TypeAsData<T>()) ? value : defaultValue;
     }
 
-    // Without waiting for the disk.
+    // Reads a fact without waiting for the disk.
     template <class T> Task<T> GetAsync(std::string key, T defaultValue = {})
     {
         co_await Load(key);

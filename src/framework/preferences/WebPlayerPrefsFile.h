@@ -38,7 +38,7 @@ public:
         return isThere;
     }
 
-    // Others keep theirs in the same place, which has no folders.
+    // Does nothing, because the place that all share has no folders.
     void ChangeSubPath(std::string) {}
     void Clear() {}
 };

@@ -51,8 +51,7 @@ private:
 
     StateHandlers _enterHandlers;
     StateHandlers _exitHandlers;
-    std::shared_ptr<States> _states =
-        std::make_shared<States>(); // shared with a `SetCurrent` that is under way
+    std::shared_ptr<States> _states = std::make_shared<States>(); // a running `SetCurrent` shares them
 };
 
 class StateExtensions : public IExtension {

@@ -17,7 +17,7 @@ public:
     SafeOneListener<ITask&> Complete;
     SafeOneListener<ITask&> Aborted;
 
-    // From any thread. Work that has begun is not interrupted, but ends as aborted.
+    // May be called from any thread. Work that has begun is not interrupted, but ends as aborted.
     void Abort();
 
     ScheduledTaskState State() const { return _state; }

@@ -19,7 +19,7 @@ namespace ZandorraSDK {
 // Background work runs one after another, never side by side.
 class TaskScheduler : public Manager {
 public:
-    // Not before the next frame. Callable from any thread.
+    // Runs the function, but not before the next frame. Callable from any thread.
     template <class Function>
     auto Execute(Function work, TaskThreadExecute thread = TaskThreadExecute::Main, double delaySeconds = 0)
     {
@@ -38,7 +38,7 @@ public:
     void Dispose() override;
 
 private:
-    // Between the workers and the end of the scheduler.
+    // Keeps a worker from telling a scheduler that has ended.
     struct Gate {
         std::mutex isRunning;
         bool isClosed = false;

@@ -25,7 +25,7 @@ public:
     // Takes the look of this name, new or not, from the present one.
     void Save(std::string stateName);
 
-    // Nothing happens without such a state.
+    // Shows the object in this look. Nothing happens if there is none of that name.
     void ApplyState(std::string_view stateName);
 
     bool ContainsState(std::string_view stateName) const { return Find(stateName) != nullptr; }

@@ -7,7 +7,7 @@
 
 namespace ZandorraSDK {
 
-// From the lowest to the highest.
+// The layers, from the lowest to the highest.
 ENUM(UILayer, (ROOT), (TOOLTIP), (HUD), (WINDOWS), (OVERLAYS), (POPUP), (NOTIFICATION));
 
 // A canvas as a place for views:  _layers->GetLayer(UILayer::POPUP).Add(view->Object());
@@ -18,7 +18,7 @@ public:
 
     const Ref<Canvas>& GetCanvas() const { return _canvas; }
 
-    // On top of what is there.
+    // Puts the view on top of what is there.
     void Add(const Ref<SceneObject>& view) const { view->SetParent(_canvas->Object()); }
     bool Contains(const Ref<SceneObject>& view) const { return view && view->Parent() == _canvas->Object(); }
     int32_t Count() const { return _canvas->Object()->ChildCount(); }

@@ -71,7 +71,7 @@ struct Account : Record {
 
     // How the player came to the game: "organic", "broad" or "expensive".
     String GetTrafficType() const;
-    // On the device's clock; none without a pending deletion.
+    // The day by the device's clock. None without a pending deletion.
     std::optional<DateTime> GetDeleteDate() const;
 
     bool IsAnyAccountLinked(std::string_view serviceType) const;

@@ -140,7 +140,8 @@ Task<ServerResponse<T>> Expect(Field T::* field, Task<ServerResponse<T>> request
     co_return response;
 }
 
-// With a line break in it no header could take it, and no request would ever be sent again.
+// Whether a header can take the token. It can't with a line break in it, and no request would ever be sent
+// again.
 bool CanTravel(const Secret& token)
 {
     constexpr std::string_view breaks("\r\n\0", 3);
@@ -179,7 +180,7 @@ Task<UserResponse> CheckRegistered(Task<UserResponse> request, int64_t cachedUse
 
 }
 
-// If the account's file is lost, the core still knows whose it was.
+// The token of the present account. If the account's file is lost, the core still knows it.
 const Secret& ZandorraIdServer::Token() const
 {
     const Nested<Account>& account = _storage->Data().account;

@@ -55,8 +55,8 @@ struct SaveSessionResponseData : Record {
 // the current account.
 class ZandorraIdServer final : public Manager {
 public:
-    // Without an account the server makes a guest's. A known record comes without its content, unless that
-    // has changed or is forced.
+    // Gets the player's account, or a new guest's. A known record comes without its content, unless that has
+    // changed or is forced.
     Task<UserResponse> Init(bool forceReturn);
     Task<UserResponse> GetMyUser(const Secret& token, bool forceReturn);
     Task<UserResponse> AuthBySharedToken(const Secret& sharedToken);

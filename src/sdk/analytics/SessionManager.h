@@ -18,7 +18,8 @@ public:
     void FinishSession();
     void UpdateLastActiveTime();
 
-    // Only where the kit manages the sessions by itself: for another account, and as long as the game runs.
+    // Where the kit manages the sessions by itself, the first begins another one for another account, and the
+    // second notes as long as the game runs that its player is still there.
     void RestartSessionIfNecessary();
     void StartLastActiveTimeUpdater();
 

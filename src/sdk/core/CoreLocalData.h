@@ -85,7 +85,8 @@ struct CoreLocalData : Record {
         FIELD(previous.loginTime, "prev_log", leftOutWhenZero), FIELD(current.iapData, "pd", leftOutWhenZero),
         FIELD(previous.iapData, "prev_pd", leftOutWhenZero))
 
-    // When another player signs in: first what later events of the old account need, then a clean start.
+    // Both are called when another player signs in: the first keeps what later events of the old account
+    // need.
     void SavePreviousAccountData() { previous = current; }
     void ClearAccountData();
 };

@@ -146,7 +146,7 @@ bool CoreService::MayManageSessions() const
     return !_settings->IsAutoSessionManagementEnabled;
 }
 
-// Where the player came from, as a server says: {"ms": source, "mc": campaign}.
+// Takes over where the player came from, as a server says: {"ms": source, "mc": campaign}.
 void CoreService::UpdateMediaSource(std::string_view json)
 try {
     auto source = FromJson<Nested<MediaSource>>(json);

@@ -37,7 +37,7 @@ public:
     // That of the native library, which is on anyway in builds for developers.
     void SetLogEnabled(bool isEnabled);
 
-    // Only where the settings leave the sessions to the game.
+    // These are only for games whose settings leave the sessions to them.
     void StartSession();
     void FinishSession();
 

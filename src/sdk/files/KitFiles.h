@@ -32,7 +32,7 @@ class KitFiles final : public Manager {
 public:
     ~KitFiles(); // when all is written, though a reader may hold the store longer
 
-    // Where the files of whoever plays now lie; none: beside those of the device.
+    // Chooses the folder for the files of whoever plays now. None: they lie beside those of the device.
     void SetPlayerFolder(std::string folder);
 
     // None where there is no such file, or one that can't be read, which is kept under another name.
@@ -44,7 +44,7 @@ public:
         return Workers::Run([place = Find(file)] { return ReadAt<T>(place); });
     }
 
-    // For what isn't JSON. `WriteText` is its counterpart.
+    // Reads what isn't JSON. `WriteText` is its counterpart.
     std::optional<std::string> ReadText(const KitFile& file);
 
     template <class T> void Write(const KitFile& file, T value)

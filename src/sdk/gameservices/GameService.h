@@ -72,7 +72,7 @@ public:
         }
     };
 
-    // Without data the scope is as it was when it was last read.
+    // Reads a scope. Without data in the answer it is as it was when it was last read.
     template <std::derived_from<GameSettings> Scope> Task<Answer<Scope>> ReadSettings(std::string scope)
     {
         auto answer = co_await AskFor<Scope>(SettingsPath(scope), settingsTrigger);

@@ -39,11 +39,11 @@ public:
     // Lets all services begin anew.
     void ForceReinit();
 
-    // Not in production. Connections move there with the next token.
+    // Chooses other servers, but not in production. Connections move there with the next token.
     void SetGameServerOverrideType(GameServerOverrideType type);
     GameServerOverrideType OverrideType() const { return _overrideType; }
 
-    // Each request tells them, with "Z-App-" in front of their names.
+    // Sets headers for each request. "Z-App-" stands in front of their names there.
     void SetCustomHeaders(const Map<String, String>& headers);
 
     int64_t UserId() const { return _userId; }

@@ -154,7 +154,7 @@ void NotificationsService::UpdatePushTokens()
     _upload = Start(SendPushTokens());
 }
 
-// One after the other, each until the server has it.
+// Sends the tokens one after the other, each until the server has it.
 Routine NotificationsService::SendPushTokens()
 {
     const std::pair<const char*, Secret> tokens[] = {{"apns", _apnsToken}, {"fcm", _fcmToken}};

@@ -38,8 +38,8 @@ public:
     // reminders shall all come then.
     int64_t GetNearestUserActivityTime(int32_t delay) const;
 
-    // By which servers reach this phone; empty without such a service. For a game that tells other servers
-    // than the kit's.
+    // The token by which servers reach this phone; empty without such a service. For a game that tells other
+    // servers than the kit's.
     const Secret& GetFcmToken() const { return _fcmToken; }
     const Secret& GetApnsToken() const { return _apnsToken; }
 

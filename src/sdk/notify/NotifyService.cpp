@@ -95,7 +95,7 @@ void NotifyService::OnHubMessage(const HubMessage& message)
     }
 }
 
-// Each scope gets its messages in one go.
+// Gives each scope its messages in one go.
 void NotifyService::Deliver(const List<NotifyMessage>& messages)
 {
     Map<String, List<NotifyMessage>> scopes;

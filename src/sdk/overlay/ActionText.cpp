@@ -59,7 +59,7 @@ void ActionText::BuildMesh(Mesh& mesh)
         Draw(mesh, line);
 }
 
-// One bar for each line of the text that it reaches.
+// Draws a bar for each line of the text that the marked words reach.
 void ActionText::Draw(Mesh& mesh, const Line& line)
 {
     const auto& characters = Layout().Characters();

@@ -9,12 +9,12 @@ namespace ZandorraSDK {
 // <s>strikes them through</s>.
 class ActionText : public Text, public ClickHandler {
 public:
-    // For the first pair of brackets, the second one and so on.
+    // The functions for the first pair of brackets, the second one and so on.
     std::vector<std::function<void()>> actions;
 
     void SetText(std::string_view text) override;
 
-    // For texts in which brackets are only brackets: words that call one of the actions.
+    // Sets a text in which brackets are only brackets. Words from `Mark` call one of the actions.
     void SetMarkedText(std::string_view text);
     static std::string Mark(size_t action, std::string_view words);
 

@@ -51,7 +51,7 @@ public:
     // Opens the overlay in this state, and answers when nothing of it is seen any more.
     Task<> Run(Way first);
 
-    // In the layout that suits the screen as it is now.
+    // Opens it in the layout that suits the screen as it is now.
     void Open();
     // Answers when nothing of it is seen any more.
     Task<> Close();
@@ -64,7 +64,7 @@ public:
         return Find(window, Canvas()->ContainerFor(T::type)->Object())->template Get<T>();
     }
 
-    // Nothing happens while the overlay is closed.
+    // Goes to another state. Nothing happens while the overlay is closed.
     void Transition(Way next);
     template <std::derived_from<OverlayState> State, class... Args> void Transition(Args... args)
     {

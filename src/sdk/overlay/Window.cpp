@@ -40,7 +40,7 @@ Task<> Window::Leave()
         ForceClose();
 }
 
-// Without a clip of its own the window fades, and its card grows or shrinks.
+// Plays the template's clip. Without one the window fades, and its card grows or shrinks.
 Task<bool> Window::Play(std::string clip, float from, float to)
 {
     constexpr float seconds = 0.2f;
@@ -59,7 +59,8 @@ Task<bool> Window::Play(std::string clip, float from, float to)
     return player->Play(clip)->Completed();
 }
 
-// Also when the canvas closes over it: then it stays closed, and whoever waits for its motion goes on.
+// Comes also when the canvas closes over the window: then it stays closed, and whoever waits for its motion
+// goes on.
 void Window::OnDisable()
 {
     _isOpen = false;

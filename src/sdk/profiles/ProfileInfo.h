@@ -19,7 +19,7 @@ struct ProfileInfo {
         return value ? TryRead<T>(value->Text()) : std::nullopt;
     }
 
-    // For a field whose text is JSON itself.
+    // Reads a field whose text is JSON itself.
     template <class T> std::optional<T> TryDeserializeField(std::string_view path) const
     {
         auto text = TryGetField<String>(path);

@@ -13,8 +13,7 @@ void ProfilesService::Initialize()
     _notify->GetContainer(NotifyServiceType::Profiles).Handle(this, &ProfilesService::OnNotify);
 }
 
-// Nothing waits for such news: what was read is too old soon, anyway. But who is told nothing back sends it
-// again.
+// Does nothing, but accepts the news, or they would be sent again. What was read is too old soon, anyway.
 void ProfilesService::OnNotify(ProfilesNotifyType type, const Json&)
 {
     ZandorraDebug::LogDebug("PROFILES", "News from the server: {}", NameOf(type));

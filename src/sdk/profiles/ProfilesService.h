@@ -35,7 +35,7 @@ public:
     const ProfilesSettings& GetProfilesSettings() const { return _settings; }
     const Nested<ProfileData>& UserProfile() const { return _userProfile; } // as it was at the last start
 
-    // Without a user it is the player's own.
+    // Reads a profile; without a user it is the player's own.
     template <ProfileClass T> Task<Answer<T>> GetProfile(std::optional<int64_t> uid = {}, bool force = false)
     {
         auto answer = co_await ReadProfile({.Uid = uid, .Paths = PathsOf<T>()}, PathsOf<T>(), force);

@@ -48,11 +48,11 @@ class AdvertisingConfigService final : public Manager {
 public:
     bool HasAdvertisingConfig(std::string_view placement);
 
-    // By the first config that is meant for the player.
+    // Answers by the first config that is meant for the player.
     AdvertisingAvailabilityResult IsAdvertisingAvailable(
         std::string_view placement, const CheckContext& context);
 
-    // By all that are.
+    // Answers by all configs that are meant for the player.
     AdvertisingResult GetAdvertising(std::string_view placement, const CheckContext& context);
 
     void AddImpression(std::string_view placement, std::string_view mediator);

@@ -32,7 +32,7 @@ static Nested<AbConfig> ReadOldAb(KitFiles& files)
 ConfigsLocalData ConfigsLocalStorage::Load(KitFiles& files)
 {
     if (auto data = files.Read<ConfigsLocalData>(file)) {
-        // Not before the new file is safe.
+        // The old ones go only now that the new file is safe.
         for (const char* key : oldPreferences)
             Preferences::Remove(key);
         return *data;

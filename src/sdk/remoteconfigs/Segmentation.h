@@ -25,7 +25,8 @@ public:
 
     uint64_t GetNonce() const { return _nonce; }
 
-    // In the server's order. Segments may not ask for other segments, nor for what the player has bought.
+    // The player's segments in the server's order. They may not ask for other segments, nor for what the
+    // player has bought.
     std::vector<Segment> GetActiveSegments(const CheckContext& context) const;
 
 private:

@@ -42,7 +42,7 @@ public:
         return Ask<T>(server, std::move(query));
     }
 
-    // Bytes as they are, such as a picture.
+    // Sends bytes as they are, such as a picture.
     template <class T>
     Task<ServerResponse<T>> Upload(const KitServer& server, std::string_view path, std::vector<uint8_t> bytes)
     {

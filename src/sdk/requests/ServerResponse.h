@@ -35,8 +35,8 @@ struct ServerResult {
         return isSilent || httpStatusCode / 100 == 5;
     }
 
-    // Something must be wrong with the request: sent again, it has little hope. Other refusals may speak of
-    // the player or the server.
+    // Whether something must be wrong with the request, so that it has little hope when it is sent again.
+    // Other refusals may speak of the player or the server.
     bool IsRefused() const { return httpStatusCode == 400 || httpStatusCode == 413 || httpStatusCode == 422; }
 
     bool IsCodeExpiredError() const { return internalClientError.Code == 2 || internalClientError.Code == 4; }

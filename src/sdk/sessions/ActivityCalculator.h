@@ -10,7 +10,7 @@ struct SessionRecord {
     int32_t duration; // in seconds
 };
 
-// In seconds of the day, UTC.
+// A part of the day, in seconds of the day, UTC.
 struct TimeInterval {
     int32_t start;
     int32_t end;

@@ -80,7 +80,8 @@ ClientAnalyticsService::Records& ClientAnalyticsService::RecordsOf(int64_t userI
     return records;
 }
 
-// By age only when that is certain, or a wrong date of the device would cost the whole history.
+// Forgets the oldest. Their age counts only when it is certain, or a wrong date of the device would cost the
+// whole history.
 void ClientAnalyticsService::Trim(Records& records) const
 {
     const ClientAnalyticsSettings& settings = _settings->ClientAnalytics;

@@ -282,7 +282,7 @@ bool IapService::IsForceConsumeDisabled() const
     return IapRemoteConfig::Read(*_configs).ForceConsumeDisabled;
 }
 
-// It may have been away for a moment only, such as while the phone updated it.
+// Opens the store again. It may have been away for a moment only, such as while the phone updated it.
 Task<> IapService::ReopenStore()
 {
     constexpr double pause = 30; // seconds

@@ -76,7 +76,7 @@ public:
     Event<> PLAYER_CHANGED; // somebody else plays: what is known of the last player has to go
 
 private:
-    // Without a body it only reads.
+    // Sends a request. Without a body it only reads.
     template <class Answer>
     Task<ServerResponse<Answer>> Exchange(KitServer server, std::string path, Json body)
     {

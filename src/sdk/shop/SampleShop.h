@@ -42,10 +42,11 @@ public:
     // actions.
     void Report(int64_t userId, int32_t action, int32_t count = 1);
 
-    // For a clock that was ahead: whatever has happened later than now happens now, and ends as much earlier.
+    // Corrects a clock that was ahead: whatever has happened later than now happens now, and ends as much
+    // earlier.
     void SetBack();
 
-    // As a server does, which gets texts. Each throws ErrorData when it refuses.
+    // Answers as a server does, which gets texts. These throw ErrorData when they refuse.
     std::string Answer(int64_t userId, std::string_view path, std::string_view body);
     OfferResponseData Answer(int64_t userId, const OfferRequestData& request) const;
     OfferDbResponseData Answer(int64_t userId, const OfferDbRequestData& request) const;

@@ -18,7 +18,7 @@ class KitService : public Manager {
 public:
     virtual Task<InitializerResult> Init() = 0;
 
-    // In place of `Init` when the game begins anew and finds the service at work.
+    // Called in place of `Init` when the game begins anew and finds the service at work.
     virtual Task<InitializerResult> ReInit() { co_return {}; }
 
     // Asks the servers for what may have changed.

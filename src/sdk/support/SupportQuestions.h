@@ -12,7 +12,8 @@ class SupportServer;
 // The questions that players ask often, with their answers, in the player's language.
 class SupportQuestions final : public Manager {
 public:
-    // From the device if it has the newest ones, else from the server, which said where they are.
+    // Takes the questions from the device if it has the newest ones, else from the server, which said where
+    // they are.
     Task<ServerResult> Load(Faq faq);
     const List<Topic>& Topics() const { return _topics; }
 

@@ -101,7 +101,8 @@ void GameNotifyManager::OnStatesFetch()
     _fetchedAt = _clock->GetTime().dateTime;
 }
 
-// In seconds or milliseconds since 1970, or 0 where it is unknown.
+// Whether the states hold this change already. The time is in seconds or milliseconds since 1970, or 0 where
+// it is unknown.
 bool GameNotifyManager::IsBeforeFetch(int64_t timestamp) const
 {
     constexpr int64_t firstMilliseconds = 100'000'000'000; // as seconds they would be in the year 5138

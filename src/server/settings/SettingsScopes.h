@@ -27,7 +27,7 @@ struct SettingsGroup {
     std::vector<SettingsScope> Scopes;
 };
 
-// In the order in which they are fetched.
+// The groups in the order in which they are fetched.
 const std::vector<SettingsGroup>& SettingsGroups();
 
 }

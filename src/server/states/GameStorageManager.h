@@ -39,7 +39,7 @@ ENUM(StateFile,
     (Purchases),
     (Replay));
 
-// One of them, as their storage sees it. `StateKeeper` does all this for the managers.
+// A part of the progress as its storage sees it. `StateKeeper` does all this for the managers.
 class IStoredState {
 public:
     virtual ~IStoredState() = default;

@@ -16,7 +16,7 @@ public:
     virtual ~IStateKeeper() = default;
     virtual void SetState(Fetched state) = 0;
 
-    // Only for what answers are compared with.
+    // Only needed for what answers are compared with.
     virtual const State* GetState() const { return nullptr; }
     virtual bool HasBegun() const { return true; }     // else it has no state yet
     virtual bool IsCompleted() const { return false; } // so that its service may have begun anew

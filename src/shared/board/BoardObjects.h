@@ -7,7 +7,7 @@ namespace Shared::Board {
 
 bool IsCellFree(const BoardState& state, int32_t cell);
 
-// All of them for the log: "sh: 3 9 sp: 14 b: 5 20 ".
+// Writes the objects for the log: "sh: 3 9 sp: 14 b: 5 20 ".
 std::string GetObjectDebug(const BoardState& state);
 
 // How a feature wants its objects to lie.

@@ -11,7 +11,7 @@ public:
     void SetData(List<Rule> rules) { _rules = std::move(rules); }
     const List<Rule>& GetRules() const { return _rules; }
 
-    // In the order of the settings; a missing list while there are no settings.
+    // The rules in the order of the settings; a missing list while there are no settings.
     List<Rule> GetRules(const List<String>& configKeys) const
     {
         if (_rules.IsNull())

@@ -87,7 +87,7 @@ static List<int32_t> ThrowAtRandom(BoardGame& game)
     return cubes;
 }
 
-// Any of the combinations, or any throw when there are none.
+// Throws any of the combinations, or at random when there are none.
 static List<int32_t> ThrowOneOf(
     BoardGame& game, const Combinations& combinations, const std::vector<int32_t>& numbers)
 {

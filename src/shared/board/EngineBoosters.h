@@ -30,7 +30,7 @@ public:
     std::string ToString() const override;
 };
 
-// From now on throws cost no dice for a while.
+// Tells that throws cost no dice for a while from now on.
 class BoosterObjectUnlimitedDicesCollectOutput : public BoosterObjectCollectOutput {
 public:
     BoosterObjectUnlimitedDicesCollectOutput(int32_t cell, List<int32_t> cellsAdded, TimeSpan duration)

@@ -42,7 +42,8 @@ public:
     // Puts missing objects on the board; in the usual order where none is given.
     OutputList PrepareState(const List<PrepareLogicType>& prepareOrder = {}, bool debugMode = false);
 
-    // One throw. `multiplier` is what it costs in dice; whether the player has them is up to the caller.
+    // Plays one throw. `multiplier` is what it costs in dice; whether the player has them is up to the
+    // caller.
     OutputList Play(int32_t multiplier, PlayStrategyType playStrategyType,
         const List<PrepareLogicType>& prepareOrder = {}, bool debugMode = false);
 

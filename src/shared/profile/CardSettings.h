@@ -54,7 +54,7 @@ RECORD(CardCollectionAdaptivePackProtectionDto, Record,
     (float) ProgressFrom,
     (float) ProgressTo);
 
-// After so many packs without a new card the next one has one.
+// After how many packs without a new card the next one must have one.
 RECORD(CardCollectionAdaptivePackProtectionsDto, Record,
     (int32_t) NewCardsLimit, // off when no more cards than this are lacking
     (int32_t) ProtectionCounter,

@@ -52,7 +52,7 @@ class StartingState : public StateAction {
 protected:
     virtual Task<NextState> Pass() = 0;
 
-    // Nobody may play whose account can't be saved.
+    // Ends the start, because nobody may play whose account can't be saved.
     Task<NextState> EndUnsaved()
     {
         co_await _windows->Ask(NothingIsSaved(*_texts, _files->Trouble()));
@@ -155,7 +155,7 @@ class AppConnectServicesState : public StartingState {
         co_return AppState::ConnectionError;
     }
 
-    // Each service has to know by which settings this player plays.
+    // Tells each service by which settings this player plays.
     Task<bool> TellSegments()
     {
         auto keyOf = [](const auto* segment) { return segment ? segment->Key : String(); };

@@ -170,7 +170,7 @@ static void BuildVersus(Build& b)
 
 // --- The way back
 
-// From the nearest one to the door. The size is their width.
+// The stones from the nearest one to the door. The size is their width.
 static constexpr struct {
     Vec2 place;
     float size;

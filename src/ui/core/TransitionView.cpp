@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// Half of the screen, and what reaches beyond the middle.
+// How far a side must go to be out of sight: half of the screen, and what reaches beyond the middle.
 float TransitionView::WayOut() const
 {
     return std::max(1300.f, RectOf(*this)->Width() / 2 + 580);

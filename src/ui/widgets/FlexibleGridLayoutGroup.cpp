@@ -32,7 +32,7 @@ LayoutSize FlexibleGridLayoutGroup::SizeOf(const LayoutRect& child, Axis axis) c
     return size;
 }
 
-// One after the other, or side by side.
+// Adds the size of the next part, which lies behind the others or beside them.
 static void Join(LayoutSize& all, const LayoutSize& next, bool follows, float gap, float scale = 1)
 {
     for (auto part : {&LayoutSize::minimum, &LayoutSize::preferred, &LayoutSize::flexible}) {

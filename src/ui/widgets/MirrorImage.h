@@ -17,7 +17,7 @@ public:
     void SetType(MirrorType type);
     void ChangeMesh(Mesh& mesh) override;
 
-    // As large as the whole picture.
+    // Makes it as large as the whole picture.
     void SetNativeSize();
 
 private:

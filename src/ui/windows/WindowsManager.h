@@ -20,7 +20,7 @@ class PlayerModel;
 // its motions. Handlers and mediators may open and close windows as they like.
 class WindowsManager : public Manager {
 public:
-    // At an opening SHOW, then OPEN; at a closing HIDE, then CLOSE.
+    // An opening raises SHOW, then OPEN; a closing raises HIDE, then CLOSE.
     Event<WindowId> SHOW;
     Event<WindowId, const AnyWindowData&> OPEN; // `data.As<ShopData>()` is none for other windows
     Event<WindowId> HIDE;

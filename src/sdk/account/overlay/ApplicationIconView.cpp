@@ -19,7 +19,7 @@ try {
     co_return nullptr;
 }
 
-// Each is fetched once for all who show it, and again after a failure.
+// Gets an icon, once for all who show it, and again after a failure.
 static Task<Ref<Sprite>> LoadIcon(const std::string& url)
 {
     static auto& loads = *new std::map<std::string, Task<Ref<Sprite>>>;

@@ -18,7 +18,7 @@ public:
     SLOTS(AuthButtonView, buttons);
     SLOT(ActionText, privacyPolicy); // its words call one action
 
-    // In this order. Types that have no button are left out.
+    // Shows the buttons in this order. Types that have no button are left out.
     void Show(const std::vector<std::string>& serviceTypes);
     // None for a type that has no button.
     Ref<AuthButtonView> Find(std::string_view serviceType) const;

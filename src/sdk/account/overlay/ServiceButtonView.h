@@ -15,7 +15,7 @@ public:
     SLOT(ButtonView, unlink); // asks to be sure, beside a way back
     SLOT(Button, keep);
 
-    // Without a user's name it isn't linked.
+    // Shows the service as linked to this user, or as one to link where there is none.
     void Show(std::string_view serviceType, const std::optional<std::string>& user);
 
     void OnCreate() override;

@@ -37,7 +37,7 @@ class SettingsWindowState : public PageState {
         ShowServices();
     }
 
-    // Each has a row for every user of it that is linked, or else one for linking.
+    // Shows a row for every linked user of each service, or else one for linking.
     void ShowServices()
     {
         DestroyChildren(_window->services->Object());

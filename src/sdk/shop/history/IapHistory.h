@@ -42,7 +42,7 @@ public:
     const IapHistoryOrder* Find(const String& orderId) const;
     std::optional<PurchaseResult> GetPurchaseResult(const String& orderId) const; // of a completed one
 
-    // Each takes the place of an older one with its id. The server's answers have a nonce too.
+    // Adds orders. Each takes the place of an older one with its id. The server's answers have a nonce too.
     void Add(const List<IapHistoryOrder>& orders, std::optional<uint64_t> nonce = {});
 
     void Refresh(); // after the catalogue has changed

@@ -77,7 +77,7 @@ float RecencyService::GetAverageDeposit(UsdOf usd)
     return weighted / count;
 }
 
-// Each deposit counts more than all before it, advertisements not at all.
+// The average in which each deposit counts more than all before it, and advertisements not at all.
 float RecencyService::GetSmoothedAverage(UsdOf usd) const
 {
     float factor = Clamp01(

@@ -10,7 +10,7 @@ class IapHistory;
 class RemoteConfigsService;
 class RuntimeConfig;
 
-// From `min` on, up to but without `max`.
+// A range from `min` on, up to but without `max`.
 RECORD(RfmBucketConfig, Record, (int32_t) id, (int32_t) min, (int32_t) max);
 
 // Into which buckets a player falls: by the time since the last deposit, by the number of deposits and by

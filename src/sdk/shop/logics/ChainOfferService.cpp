@@ -4,7 +4,7 @@ namespace ZandorraSDK {
 
 bool ChainOfferService::Prepare(LogicActionData& init, const Config& config, const CheckContext& player) const
 {
-    // By priority. When each is sold otherwise is of no interest here.
+    // The offers by priority. When each is sold otherwise is of no interest here.
     std::vector<Offer> offers = _offers->GetCatalogue().GetOffers(config.offersPlacement, player);
     for (const Offer& offer : offers)
         init.offers.push_back(offer.Key());

@@ -10,7 +10,7 @@ public:
     // Buys the offer that the chain has come to, and moves on.
     Task<PurchaseResult> Buy(String key, Json metaData = {});
 
-    // After an advertisement, of which only the game knows whether the player has seen it.
+    // Moves on after an advertisement, of which only the game knows whether the player has seen it.
     Task<> Next(String key);
 
 private:

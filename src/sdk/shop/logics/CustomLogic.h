@@ -77,10 +77,10 @@ struct ConditionalRecord : Record {
 
     FIELDS(Record, FIELD(key), FIELD(filters, "fil"), FIELD(filters, "filter", onlyRead))
 
-    // As soon as one of the conditions holds. What makes no sense is for nobody.
-    // `segments` gets those that were asked for and found.
+    // Whether one of the conditions holds. What makes no sense is for nobody. `segments` gets those that were
+    // asked for and found.
     bool IsFor(const CheckContext& player, std::vector<Segment>* segments = nullptr) const;
-    // Only if all of them hold.
+    // Whether all conditions hold.
     bool MeetsAll(const CheckContext& player, std::vector<Segment>* segments = nullptr) const;
 };
 
@@ -121,7 +121,7 @@ template <class Config> struct ConditionalLogic : Record {
         return First(Find(conditionals, player, 1));
     }
 
-    // For the present player with these fields, which the player's context keeps.
+    // Finds the variant for the present player with these fields, which the player's context keeps.
     std::optional<Result> GetFirstConditional(RemoteConfigsService& configs, CustomFields fields) const
     {
         return GetFirstConditional(Describe(configs, std::move(fields)));

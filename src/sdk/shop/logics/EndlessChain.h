@@ -44,9 +44,9 @@ struct EndlessChainState : LogicState {
     auto GetStage() const { return std::tuple(generated, position, count); }
     List<String> GetOffers(const Config&) const { return offersKeys; }
 
-    // It begins anew at once, with the same offers.
+    // Whether it begins anew at once, with the same offers.
     bool CanReset(const Config& config, int64_t now) const;
-    // It goes, and may begin anew when the player comes by.
+    // Whether it may go. Then it can begin anew when the player comes by.
     bool CanClean(const Config&, int64_t now) const { return IsExpired(now) || (IsEnded() && !expire); }
 };
 

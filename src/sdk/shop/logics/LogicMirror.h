@@ -33,7 +33,7 @@ public:
         return state ? std::optional(state->GetStage()) : std::nullopt;
     }
 
-    // As they were when the game ended.
+    // Reads the states as they were when the game ended.
     void Load()
     {
         try {
@@ -54,8 +54,8 @@ public:
         _storage->Change([&](IapLocalData& data) { data.logicStates[State::type] = Json::Of(stored); });
     }
 
-    // After the kit has changed a state by itself. The server may have counted that before, so it is asked as
-    // if an older version were known, and tells all.
+    // Keeps a state that the kit has changed by itself. The server may have counted that before, so it is
+    // asked as if an older version were known, and tells all.
     void Save()
     {
         --_version;
@@ -99,7 +99,7 @@ public:
         co_return co_await answered;
     }
 
-    // Somebody else plays. Whatever is under way ends without a word.
+    // Forgets the player who has left. Whatever is under way ends without a word.
     void Clear()
     {
         RenewLife();
@@ -109,8 +109,8 @@ public:
     }
 
 private:
-    // When the answer is lost, the states tell whether the server has heard the request. If not, it is sent
-    // once more.
+    // Sends an action. When the answer is lost, the states tell whether the server has heard it. If not, it
+    // is sent once more.
     Task<bool> Send(LogicActionRequest<State> request)
     {
         auto stage = GetStage(request.key);

@@ -136,7 +136,7 @@ protected:
             co_await Act(key, "clean");
     }
 
-    // Something is paid that counts for the logic, perhaps long after it was ordered.
+    // Called when something is paid that counts for the logic, perhaps long after it was ordered.
     virtual void OnBought(const String& key, State& state, const IapHistoryOrder& order) {}
 
     // --- What the kinds do it with
@@ -242,7 +242,7 @@ private:
         co_return _isInitialized = true;
     }
 
-    // Without it the logic rests until the next start.
+    // Gets the config with which a state began. Without it the logic rests until the next start.
     Task<> LoadSnapshot(String key, String hash)
     {
         if (LogicRef logic = _logics.Get(key); logic && logic->logicHash == hash)

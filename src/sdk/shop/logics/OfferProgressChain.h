@@ -28,7 +28,7 @@ struct OfferProgressChain : LogicConfig {
 
     FIELDS(LogicConfig, FIELD(chain), FIELD(progress), FIELD(flags))
 
-    // It begins again behind its last offer.
+    // Whether it begins again behind its last offer.
     bool IsEndless() const { return int32_t(flags) & int32_t(OfferProgressChainFlags::FlagEndlessChain); }
 };
 
@@ -49,11 +49,11 @@ struct OfferProgressChainState : LogicState {
         FIELD(progress), FIELD(claimed), FIELD(offers, "offers", leftOutWhenNull), FIELD(isAhead, "ahead"))
 
     bool IsEnded(const Config& config) const { return position < 0 || position >= config.chain.Count(); }
-    // Not before the player has taken all prizes that were reached.
+    // Whether it may go. It stays until the player has taken all prizes that were reached.
     bool CanClean(const Config& config, int64_t now) const { return IsExpired(now) && !CanClaim(config); }
     bool CanClaim(const Config& config) const; // whether the next prize can be taken
 
-    // The present offer is bought.
+    // Goes to the next offer when the present one is bought.
     void MoveOn(const Config& config);
 
     auto GetStage() const { return claimed; } // only this: the chain moves on by itself

@@ -7,13 +7,13 @@ namespace ZandorraSDK {
 
 class OfferProgressChainService final : public OfferLogicService<OfferProgressChainState> {
 public:
-    // With what the game has said about the purchase.
+    // (key, what the game has said about the purchase)
     Event<const String&, const Json&> OFFER_BOUGHT;
 
     // Buys the offer that the chain has come to. It moves on at once, and lets the server verify that.
     Task<PurchaseResult> Buy(String key, Json metaData = {});
 
-    // After an advertisement, of which only the game knows whether the player has seen it.
+    // Moves on after an advertisement, of which only the game knows whether the player has seen it.
     Task<> Next(String key);
 
     // Takes the next reward for the points.

@@ -359,7 +359,7 @@ LogicStates<Json> SampleLogics::Answer(int64_t userId, const LogicActionRequestD
     return answer;
 }
 
-// In the version that the catalogue has now.
+// Begins a logic, in the version that the catalogue has now.
 SampleLogic* SampleLogics::Add(int64_t userId, const LogicActionRequestData& request)
 {
     const CustomLogicData* logic = _shop.Catalogue().FindLogic(request.key);

@@ -33,7 +33,7 @@ struct StampsState : LogicState {
 
     FIELDS(LogicState, FIELD(step), FIELD(stamps), FIELD(placed), FIELD(end, "end", leftOutWhenNull))
 
-    // A full card stays until the player has taken what it pays.
+    // Whether it may go. A full card stays until the player has taken what it pays.
     bool CanClean(const Config& config, int64_t now) const
     {
         return IsExpired(now) && now >= *expire + config.cooldown && !IsFull(config);

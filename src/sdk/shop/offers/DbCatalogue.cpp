@@ -46,7 +46,7 @@ static void WriteFile(const std::string& path, std::vector<uint8_t> bytes)
     Files::Write(path, bytes);
 }
 
-// With new bytes for the file if there are any. None where they are no catalogue.
+// Reads the kept file, or new bytes if there are any, which it then keeps. None where they are no catalogue.
 Task<CatalogueRef> DbCatalogue::ReadFile(int64_t nonce, std::vector<uint8_t> bytes)
 {
     PaymentProvider provider = _settings->GetPlatformSettings().paymentProvider;

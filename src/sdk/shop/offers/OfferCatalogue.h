@@ -29,8 +29,8 @@ public:
     int64_t Nonce() const { return _nonce; } // another one with every change; 0: empty
     int32_t Count() const { return int32_t(_offers.size()); }
 
-    // In the variant that the key names, as in "dice:vip", else in the player's. None where there is no such
-    // offer.
+    // The offer in the variant that the key names, as in "dice:vip", else in the player's. None where there
+    // is no such offer.
     Offer Find(const String& extKey, const CheckContext* context = nullptr) const;
 
     // What is meant for the player, by priority: offers that wait for a trigger, or all others.
@@ -48,8 +48,8 @@ public:
     // For a game that sorts its items by the tags. A catalogue that comes as a database has none.
     const EntityData* FindEntity(const String& id) const { return _entities.Find(id); }
 
-    // All of a type, by key. Of a catalogue that comes as a database one can ask for those of a place of the
-    // game, and for those that may be meant for a player.
+    // All logics of a type, by key. Of a catalogue that comes as a database one can ask for those of a place
+    // of the game, and for those that may be meant for a player.
     template <class Logic>
     Map<String, std::shared_ptr<const Logic>> GetLogics(
         std::string_view placement = {}, const CheckContext* player = nullptr) const

@@ -30,7 +30,7 @@ struct ProductKey : Record {
     PurchaseType ProductType() const;
 };
 
-// So many of an item of the game.
+// An item of the game, so many of it.
 struct Entity : Record {
     String id;
     uint32_t count = 0;

@@ -125,7 +125,8 @@ private:
 
 }
 
-// By the catalogue's names. Where the game is paid elsewhere, the store has no names and no prices.
+// Reads the products by the catalogue's names. Where the game is paid elsewhere, the store has no names and
+// no prices.
 static Map<String, ProductKey> ReadProducts(Database& database, PaymentProvider provider)
 {
     std::string store = provider == PaymentProvider::GooglePlay ? "googleplay"
@@ -233,7 +234,7 @@ OfferCatalogue ReadOffersDatabase(const std::string& path, int64_t nonce, Paymen
         const ProductKey* product = products.Find(row.Text(column));
         return product ? Nested(*product) : Nested<ProductKey>();
     };
-    // Without a product it would be free.
+    // Finds the offer's product. Without one the offer would be free.
     auto soldAs = [&](const Row& row) {
         Nested<ProductKey> product = productOf(row, "product_key");
         if (!product && !row.Text("product_key").empty())

@@ -49,7 +49,7 @@ class IStore {
 public:
     virtual ~IStore() = default;
 
-    // Also for payments that were made in an earlier run of the game, until they are confirmed.
+    // Raised for payments of an earlier run of the game, too, until they are confirmed.
     Event<const StorePurchaseResult&> PURCHASE_FINISHED;
     // It is paid, but the player still looks at the store's page. Only for stores that forget payments.
     Event<const StorePurchaseResult&> RECEIPT_TAKEN;

@@ -34,15 +34,15 @@ class ZandorraSettings;
 // its reason.
 class StoreService final : public Manager, public IPurchasePlugin {
 public:
-    // Before each order that has to be paid. Whoever hears it adds the keys of what else the purchase counts
-    // for.
+    // Raised before each order that has to be paid. Whoever hears it adds the keys of what else the purchase
+    // counts for.
     Event<const Offer&, List<String>&> ORDERING;
     // The player gets what was bought. The keys are those that `ORDERING` has put into the order.
     Event<const IapHistoryOrder&, const List<String>&> PURCHASED;
 
     Event<> OPENED; // what has to be paid can be bought from now on
 
-    // How a purchase has ended that was pending, or that was begun before a restart.
+    // Tells how a purchase has ended that was pending, or that was begun before a restart.
     Event<const PurchaseResult&> PURCHASE_RESTORED;
     Event<const String&> DEFERRED_PURCHASE; // the offer's payment waits for somebody's leave
 
@@ -58,7 +58,7 @@ public:
     // Whether it can be bought now: a success, or what is in the way.
     PurchaseStatus CheckProduct(const String& productKey) const;
 
-    // As the store tells it, else in dollars. What is free has no currency.
+    // The price as the store tells it, else in dollars. What is free has no currency.
     LocalPrice GetLocalPrice(const Offer& offer) const;
     LocalPrice GetLocalPrice(const Nested<ProductKey>& product) const;
 

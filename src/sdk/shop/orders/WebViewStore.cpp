@@ -52,7 +52,8 @@ void WebViewStore::InitiatePurchase(const PurchaseIntent& intent)
     Page.Open(_pageUrl, container->webViewRoot->Object());
 }
 
-// Any page that the player comes to can send a message. The first one, too, needs https.
+// Whether the page may send a receipt: any page that the player comes to can send a message. The first one,
+// too, needs https.
 bool WebViewStore::IsTrusted(const std::string& address) const
 {
     auto url = Url::Parse(address);
