@@ -341,7 +341,11 @@ Task<> StoreService::Resolve(OrderRef order)
         Save();
         co_return AnswerPending(*order);
     }
+    Deliver(order, data);
+}
 
+void StoreService::Deliver(const OrderRef& order, const TransactionResponseData& data)
+{
     IapHistoryOrder paid{.orderId = order->orderId,
         .status = PurchaseHistoryStatus::Completed,
         .productKey = order->productKey,

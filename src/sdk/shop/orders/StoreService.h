@@ -110,6 +110,7 @@ private:
 
     void ProceedOrders();
     Task<> Resolve(OrderRef order);
+    void Deliver(const OrderRef& order, const TransactionResponseData& data);
     Task<> Reject(OrderRef order);
 
     PurchaseResult Grant(IapHistoryOrder order, const List<String>& logicKeys);
