@@ -8,7 +8,8 @@ namespace Game {
 // What the whole game knows of the player.
 class PlayerModel : public StateKeeper<PlayerState, StateFile::Player> {
 public:
-    void SetState(Nested<State> state) override { SetCity(state->City); } // others need it before they begin
+    // At once: others need the city before they begin.
+    void SetState(Nested<State> state) override { SetCity(state->City); }
     const State* GetState() const override { return &_state; }
 
     int32_t City() const { return _state.City; } // the number of the city that the player is building

@@ -29,7 +29,7 @@ struct GameOpponentData {
     int64_t UserId = 0; // negative for a bot
     String Name;
     String Avatar;
-    DateTime ProlongateAt;            // then another one must be fetched
+    DateTime ProlongateAt;            // when another one must be fetched
     std::optional<int32_t> CellIndex; // on the board, for a spy
 };
 

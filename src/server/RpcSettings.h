@@ -18,7 +18,7 @@ RECORD(RpcSettings, Record,
 // How the services want to be asked; the remote configuration "rpc".
 RECORD(RpcConfig, Record,
     (int32_t) RetryLimit, // attempts beyond the first one, followed redirects included
-    (int32_t) RedirectLimit, // that each attempt follows besides, if they come as usual
+    (int32_t) RedirectLimit, // redirects that each attempt may follow besides
     (int32_t) BatchLimit, // city upgrades in one request; 0: all that wait
     (bool) UseGameSettingsCaching,
     (bool) UseGameStateRequests); // each state by itself instead of the whole game at once

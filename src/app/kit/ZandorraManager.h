@@ -30,7 +30,7 @@ public:
 
     Task<bool> InitCore(); // answers the same, when all have heard it
     bool IsInited() const { return _isInited; }
-    int32_t CountStarts() const { return _starts; } // that went well
+    int32_t CountStarts() const { return _starts; } // those of the kit that went well
 
     // Whoever keeps the configuration has a `RemoteConfig`.
     template <class T> T ReadConfig(std::string_view key, T otherwise = {}) const
@@ -45,7 +45,7 @@ public:
     void OpenOverlay() { _visit = Start(ShowOverlay()); }
     void ShowSupport();
 
-    void ClosePages(); // help and the account
+    void ClosePages(); // those of the help and of the account
     void Dispose() override { ClosePages(); }
 
 protected:

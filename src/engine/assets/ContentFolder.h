@@ -6,7 +6,7 @@ namespace Engine {
 
 // Where the program's own fonts, texts and settings lie; without a slash at its end.
 const std::string& ContentFolder();
-void SetContentFolder(std::string folder); // before anything is loaded
+void SetContentFolder(std::string folder); // call it before anything is loaded
 
 // Where a picture, sound or text lies, by its name in the content folder: "pictures/icon_dice.png". A
 // downloaded one takes the place of the program's own.

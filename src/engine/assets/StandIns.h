@@ -35,7 +35,7 @@ public:
     std::string ClipsOf(std::string_view name) const { return Join(_clips, name); }
     Tune TuneOf(std::string_view sound) const;
 
-    bool Knows(std::string_view name) const; // by more than a bare `*`
+    bool Knows(std::string_view name) const; // whether a line other than a bare `*` fits
 
     // Draws one of the sprites' pictures that isn't drawn yet. Called in each frame, so that a window full of
     // them opens without a jolt.

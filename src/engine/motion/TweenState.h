@@ -69,7 +69,7 @@ public:
     bool IsAbandoned() const { return HasMotion() && !CanMove(); }
 
     uint32_t number = 1; // of the tween that it serves now
-    int64_t frame = 0;   // in which that began
+    int64_t frame = 0;   // the frame in which that tween began
     bool isPaused = false;
     bool isOver = false;
     bool isPart = false;

@@ -74,7 +74,7 @@ void Canvas::FitScreen()
     LayoutRect& rect = *RectOf(*this);
     bool isScaled = rect.LocalScale() == scale;
     if (!IsRoot()) {
-        if (isScaled) // from when it was topmost
+        if (isScaled) // the scale is left from when it was topmost
             rect.SetLocalScale(Vec3(1));
         return;
     }

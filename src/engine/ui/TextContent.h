@@ -61,7 +61,7 @@ protected:
     virtual void OnLookChanged() = 0;
 
     void Invalidate();
-    void Enlist(); // when it is shown again
+    void Enlist(); // called when it is shown again
     void RefreshColor() { _layout.SetColor(TextColor()); }
     const std::vector<Glyph>& ShownGlyphs() const { return _layout.Glyphs(); }
 

@@ -90,7 +90,7 @@ private:
     std::optional<Completion<>> _end;                  // for those who wait
     bool _isStarted = false;
     bool _isStartingChildren = false;
-    bool _isDone = false; // its own work
+    bool _isDone = false; // whether its own work is over
     bool _isOver = false;
     bool _isSuccess = true;
 };

@@ -92,7 +92,7 @@ public:
     // (kind), after each line, on the thread that wrote it, but not for lines that a handler writes.
     static SharedEvent<LineKind>& LOGGED();
 
-    static int32_t CountLogs(); // that were ever written: the number of the next one
+    static int32_t CountLogs(); // how many were ever written: the number of the next one
     static LogData Record(int32_t number);
     static std::string GetLog(const LogData& data); // as it is shown
 

@@ -17,7 +17,7 @@ enum class BinaryCode : uint8_t {
     UInt64,
     Float,
     Decimal, // is read but never written
-    Char,    // likewise
+    Char,    // is read but never written
     Double,
     String,
     Object,

@@ -42,7 +42,7 @@ Task<InitializerResult> ZandorraIdService::Init()
     if (!GetAccount())
         co_return {ErrorCode::NetworkError, "No connection"};
     if (!co_await _files->WriteOut())
-        co_return {ErrorCode::InternalError, "The account can't be saved"}; // and would be lost with the game
+        co_return {ErrorCode::InternalError, "The account can't be saved"}; // it would be lost with the game
     co_return {};
 }
 
@@ -109,7 +109,7 @@ void ZandorraIdService::SetAccount(const UserResponseData& answer, const Change&
             account.jsonWebToken = answer.jsonWebToken;
         } else {
             if (answer.internalUserId != previousUserId)
-                data.AddSavedEmail(account.email, account.token); // for whatever reason it is left
+                data.AddSavedEmail(account.email, account.token); // for the player to enter again
             account = answer;
             account.cacheVersion = answer.isRegistered ? Account::newestCacheVersion : 0;
         }

@@ -51,7 +51,7 @@ Task<GameResult> GameServiceBase::RunInit()
     int64_t userId = _management->UserId();
     GameResult result = co_await PostInit();
     for (int32_t repeats = 0; result.IsLost && repeats < 2; ++repeats)
-        result = co_await PostInit(); // which only reads
+        result = co_await PostInit(); // it only reads, so it may be repeated
 
     if (userId != _management->UserId()) // who has come meanwhile waits for the same start
         co_return co_await RunInit();
@@ -65,7 +65,7 @@ GameResult GameServiceBase::Judge(
     const ServerResult& answer, int64_t userId, std::string_view trigger, const String& subject)
 {
     if (userId != _management->UserId())
-        return {.ServerError = GameServerError::NetworkError}; // it speaks of the one who played before
+        return {.ServerError = GameServerError::NetworkError}; // the answer is for whoever played before
     bool isUnchanged = answer.httpStatusCode == 304;
     if (!answer.IsError() || isUnchanged)
         return {.Success = true};

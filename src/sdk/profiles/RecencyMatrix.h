@@ -7,7 +7,7 @@ namespace ZandorraSDK {
 // A coefficient for each purchase, by the player's average purchase in dollars and by days.
 template <class T> struct RecencyMatrix : Record {
     List<int32_t> daySegments; // where each column but the last one ends
-    List<float> avgSegments;   // and each row
+    List<float> avgSegments;   // where each row but the last one ends
     List<List<T>> coef;
 
     FIELDS(Record, FIELD(daySegments, "ds"), FIELD(avgSegments, "as"), FIELD(coef, "c"))

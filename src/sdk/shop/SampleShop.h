@@ -73,7 +73,7 @@ public:
 private:
     SampleOrder FindPaidOrder(int64_t userId, const String& orderId, const TestReceipt& receipt) const;
     void Grant(SampleOrder& order);
-    void Complete(SampleOrder& order); // and remember it
+    void Complete(SampleOrder& order); // keeps it, too
 
     template <class Request> std::string Serve(int64_t userId, std::string_view body);
 

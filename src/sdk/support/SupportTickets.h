@@ -36,7 +36,7 @@ public:
     int32_t Count() const { return _count; }
     int32_t Unread() const { return _unread; } // messages
 
-    void Count(const Faq& faq); // before they are loaded
+    void Count(const Faq& faq); // takes the numbers that come before the tickets
     Task<ServerResult> Load();
 
     TicketDraft& Draft() { return _draft; }

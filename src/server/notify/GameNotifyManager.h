@@ -74,7 +74,7 @@ private:
     }
 
     static bool Read(const Json& payload, void* message, const ValueType& type);
-    void Announce(const BaseNotifyMessage&) {} // nobody else needs to know of most
+    void Announce(const BaseNotifyMessage&) {} // most messages are of interest to nobody else
     void Announce(const Board::DicesUpdateNotifyMessage& message);
     void Announce(const Profile::InventoryUpdateNotifyMessage& message);
     void Announce(const Profile::CheckPointsUpdateNotifyMessage& message);

@@ -44,8 +44,8 @@ class IStoredState {
 public:
     virtual ~IStoredState() = default;
     virtual StateFile File() const = 0;
-    virtual void Restore() = 0;                            // to what lies on the device
-    virtual void Begin() = 0;                              // with the newest state that it was given
+    virtual void Restore() = 0;                            // goes back to what lies on the device
+    virtual void Begin() = 0;                              // begins with the newest state that it was given
     virtual std::function<std::string()> Text() const = 0; // of the present one, for a worker to make
 };
 

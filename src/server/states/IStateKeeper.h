@@ -19,7 +19,7 @@ public:
     // Only needed for what answers are compared with.
     virtual const State* GetState() const { return nullptr; }
     virtual bool HasBegun() const { return true; }     // else it has no state yet
-    virtual bool IsCompleted() const { return false; } // so that its service may have begun anew
+    virtual bool IsCompleted() const { return false; } // then the service may have begun the next one
     virtual bool IsSettled() const { return true; }    // else something is still on its way to the player
 };
 

@@ -125,7 +125,7 @@ bool GameSyncManager::CheckCity(int32_t cityIndex, const List<City::CityItemStat
 {
     auto* city = Keeper<City::CityState>();
     auto* player = Keeper<PlayerState>();
-    if (!city || !player || cityIndex < player->GetState()->City) // which the player has finished
+    if (!city || !player || cityIndex < player->GetState()->City) // the player has finished that city
         return true;
     if (items.empty() && city->IsCompleted())
         return true;

@@ -26,7 +26,7 @@ ENUM(CityItemUpgradeStatus, (Ok), (StateNotFound), (ConfigNotFound), (AlreadyMax
 struct CityUpgradeResult {
     CityItemUpgradeStatus Status = CityItemUpgradeStatus::Ok; // with any other one nothing has changed
     int32_t Level = 0;
-    std::optional<bool> IsNewUpgrade; // none when the upgrade stayed unheard of
+    std::optional<bool> IsNewUpgrade; // none when nobody was told of the upgrade
     bool WasDamaged = false;
 };
 

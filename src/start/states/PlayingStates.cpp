@@ -45,8 +45,7 @@ protected:
         });
         _storage->NO_ROOM.Add(this, [this] {
             if (!std::exchange(_knowsOfNoRoom, true))
-                _windows->ShowChain(
-                    NothingIsSaved(*_texts, _files->Trouble())); // after what he has to read already
+                _windows->ShowChain(NothingIsSaved(*_texts, _files->Trouble()));
         });
         _states->SwitchToState(GameState::Load);
     }

@@ -27,7 +27,7 @@ public:
     Task<> Hide();
 
 private:
-    Ref<TransitionView> _view; // from the first time on
+    Ref<TransitionView> _view; // none before the first time
 
     Inject<IAudioManager> _audio{this};
     Inject<UILayers> _layers{this};

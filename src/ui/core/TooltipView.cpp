@@ -76,7 +76,7 @@ Routine TooltipView::Live()
     Ref<Button> button = bubble->Object()->FindBelow<Button>();
     co_await Until([=, isOver = false]() mutable {
         isOver |= IsTouchedAnew() || Input::WentDown(Key::Escape) || Time::Now() >= end || target.IsOver();
-        return isOver && !(button && button->IsPressed()); // which counts when the finger leaves it
+        return isOver && !(button && button->IsPressed()); // a button counts when the finger leaves it
     });
     co_await Tween::Fade(Object(), 0, fadeSeconds);
     Destroy(Object());

@@ -80,7 +80,8 @@ void VersusView::Clash()
     }
     for (const Ref<FaceView>& face : {player, opponent})
         Tween::PunchScale(face, Vec3(0.2f), 0.4f, 5);
-    Tween::Rotate(opponent->avatar, {0, 0, 4}, 0.06f).With(Ease::InOutSine).BackAndForth(); // who will it be?
+    // Nobody knows yet who it is.
+    Tween::Rotate(opponent->avatar, {0, 0, 4}, 0.06f).With(Ease::InOutSine).BackAndForth();
 }
 
 void VersusView::ShowOpponent(const PlayerInfo& info, SpriteManager& sprites)

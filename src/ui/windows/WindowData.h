@@ -5,7 +5,7 @@
 
 namespace Game {
 
-class ModuleManager; // to which the header of each window adds it
+class ModuleManager; // the header of each window names it
 
 // `WindowId.h` lists all windows, so whoever includes it is compiled anew for each that is added. Whoever
 // knows a window's record needs no more than this:

@@ -31,7 +31,7 @@ struct IapHistoryStats {
 class IapHistory final : public Manager {
 public:
     Task<> Load();                            // as it was when the game ended
-    void TakePlayer(int64_t userId);          // and forget the orders of another one
+    void TakePlayer(int64_t userId);          // forgets the orders of anybody else
     uint64_t Nonce() const { return _nonce; } // by which the server knows what has changed
 
     const std::vector<IapHistoryOrder>& GetDeposits() const { return _deposits; } // the oldest first

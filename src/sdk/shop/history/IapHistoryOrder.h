@@ -11,7 +11,7 @@ struct IapHistoryOrder : Record {
     String orderId;
     PurchaseHistoryStatus status = PurchaseHistoryStatus::Initialized;
     String productKey; // the store's name of what was paid for; none: it was free
-    String productId;  // and the catalogue's
+    String productId;  // the catalogue's name of it
     String transactionId;
     String offerKey; // without a variant
     List<Entity> entities;

@@ -58,7 +58,7 @@ struct LogicActionData : Record {
     std::optional<int64_t> expire;
     List<int32_t> endless;
     std::optional<int32_t> position;
-    std::optional<int64_t> claimed; // so many by now
+    std::optional<int64_t> claimed; // how many the player has claimed by now
     List<BattlePassClaimDataItem> items;
     std::optional<int32_t> stamps;
     bool claim = false;

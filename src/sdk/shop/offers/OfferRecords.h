@@ -88,8 +88,8 @@ struct OfferData : Record {
     String key;
     Nested<ProductKey> productKey; // none: free
     int32_t priority = 0;          // the lowest comes first
-    int32_t throttle = 0;          // so many seconds
-    int32_t throttleCount = 0;     // for so many purchases; without seconds, for each window of time
+    int32_t throttle = 0;          // seconds in which `throttleCount` purchases are possible
+    int32_t throttleCount = 0;     // without `throttle` for each window of time; 0: any number
     List<String> placements;       // where the game shows it
     String packKey;
     List<Entity> entities;

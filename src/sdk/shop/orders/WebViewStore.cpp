@@ -39,7 +39,7 @@ Task<StoreInitResult> WebViewStore::Init(std::vector<ProductKey>)
 
 void WebViewStore::InitiatePurchase(const PurchaseIntent& intent)
 {
-    Finish("Cancelled"); // what was paid before
+    Finish("Cancelled"); // a payment that was under way
     _payment = StorePurchaseResult{.productKey = intent.productKey, .orderId = intent.orderId};
     _pageUrl = intent.pageUrl;
     _address.clear();

@@ -24,7 +24,7 @@ public:
     SLOT(LayoutRect, vote);
     SLOT(Button, no);
     SLOT(Button, yes);
-    SLOT(LayoutRect, offer); // after a no
+    SLOT(LayoutRect, offer); // shown when the answer hasn't helped
     SLOT(Button, takeBack);
     SLOT(Button, write);
 
