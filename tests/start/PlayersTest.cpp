@@ -1,6 +1,7 @@
 #include "app/helpers/PlayerInfoHelper.h"
 #include "app/states/AppStateManager.h"
 #include "engine/assets/Assets.h"
+#include "engine/platform/App.h"
 #include "engine/services/Recorder.h"
 #include "features/friends/ReferralManager.h"
 #include "framework/preferences/PlayerPrefsFile.h"
@@ -71,6 +72,9 @@ TEST_F(PlayersTest, FriendsWhoComePay)
     EXPECT_THAT(Recorder::Calls().back().arguments,
         AllOf(Contains("Let's be neighbours!"),
             Contains(HasSubstr("https://game.invalid/tarvo/addfriend/?code="))));
+    player.Steps(20);
+    EXPECT_THAT(App::Clipboard(), HasSubstr("/tarvo/addfriend/?code=")); // a desktop has no such sheet
+    EXPECT_THAT(player.VisibleTexts(), Contains("Link copied. Send it to a friend!"));
 }
 
 TEST_F(PlayersTest, AnotherPlayerOnTheSamePhoneBeginsWithoutTheFirstOnesThings)

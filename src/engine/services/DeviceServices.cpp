@@ -1,5 +1,6 @@
 #include "engine/services/DeviceServices.h"
 
+#include "engine/platform/App.h"
 #include "engine/services/DeviceCard.h"
 
 #include <map>
@@ -11,8 +12,13 @@ static std::map<std::string, DeviceServices::NativeHandler> nativeHandlers;
 Task<ServiceAnswer> DeviceServices::Share(
     std::string subject, std::string title, std::string text, std::string address)
 {
-    return Recorder::AskLater(
-        "device.share", {std::move(subject), std::move(title), std::move(text), std::move(address)});
+    ServiceAnswer answer = co_await Recorder::AskLater(
+        "device.share", {std::move(subject), std::move(title), std::move(text), address});
+    if (!answer.isScripted) {
+        App::SetClipboard(address);
+        answer.text = clipboard;
+    }
+    co_return answer;
 }
 
 Task<ServiceAnswer> DeviceServices::AskForReview()

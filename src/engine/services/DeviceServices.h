@@ -8,8 +8,11 @@ namespace Engine {
 
 namespace DeviceServices {
 
+inline constexpr const char* clipboard = "clipboard";
+
 // The sheet from which a player sends something to friends: the subject is that of a mail, the title that of
-// the sheet. Scripted by "device.share".
+// the sheet. The answer's text is the application that the player has chosen. Scripted by "device.share"; a
+// desktop has no such sheet, so without a script the address is copied and the text is `clipboard`.
 Task<ServiceAnswer> Share(std::string subject, std::string title, std::string text, std::string address);
 
 // The store's own question for stars; a success says that it was shown. Scripted by "device.review".

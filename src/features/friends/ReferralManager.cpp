@@ -5,12 +5,14 @@
 #include "base/Find.h"
 #include "base/Format.h"
 #include "engine/services/DeviceServices.h"
+#include "framework/log/Log.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardWindow.h"
 #include "sdk/friends/FriendsService.h"
 #include "server/IPlayerFilters.h"
 #include "server/ProfileServer.h"
 #include "server/settings/GameSettingsManager.h"
+#include "ui/core/ToastManager.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
@@ -49,12 +51,16 @@ Task<bool> ReferralManager::ClaimCheckpoint(FriendsInviteCheckpointInfo checkpoi
     co_return true;
 }
 
-void ReferralManager::OpenNativeShare()
+Task<> ReferralManager::OpenNativeShare()
 {
     std::string link =
         Format("{0}/tarvo/addfriend/?code={1}", ReadStartSettings().InviteUrl, _friends->ReferralCode());
-    DeviceServices::Share(_texts->Get("FRIENDS_INVITE_SUBJECT"), _texts->Get("FRIENDS_INVITE_TITLE"),
-        _texts->Get("FRIENDS_INVITE_TEXT"), link);
+    ServiceAnswer answer = co_await DeviceServices::Share(_texts->Get("FRIENDS_INVITE_SUBJECT"),
+        _texts->Get("FRIENDS_INVITE_TITLE"), _texts->Get("FRIENDS_INVITE_TEXT"), link);
+    Log::Info(LogChannel::Game, "Share result: {}, selected app: {}",
+        answer.IsSuccess() ? "shared" : "not shared", answer.text);
+    if (answer.text == DeviceServices::clipboard)
+        _toasts->Show("FRIENDS_INVITE_COPIED");
 }
 
 }

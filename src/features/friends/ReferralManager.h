@@ -15,6 +15,7 @@ class GameSettingsManager;
 class IPlayerFilters;
 class LocalizationManager;
 class ProfileServer;
+class ToastManager;
 class WindowsManager;
 
 // A reward for inviting so many friends.
@@ -39,7 +40,8 @@ public:
     // Hands over the items in a window of its own. False: the service has refused.
     Task<bool> ClaimCheckpoint(FriendsInviteCheckpointInfo checkpoint);
 
-    void OpenNativeShare(); // the phone's own sheet, with the player's link
+    // The phone's own sheet, with the player's link. Where there is none, the link is copied.
+    Task<> OpenNativeShare();
 
     void SetState(Fetched state) override { _state = *state; }
 
@@ -52,6 +54,7 @@ private:
     Inject<IPlayerFilters> _filters{this};
     Inject<LocalizationManager> _texts{this};
     Inject<ProfileServer> _profileServer{this};
+    Inject<ToastManager> _toasts{this};
     Inject<WindowsManager> _windows{this};
 };
 
