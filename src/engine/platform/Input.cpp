@@ -122,9 +122,19 @@ float Wheel()
     return state.wheel;
 }
 
+static bool IsNew(const KeyState& key)
+{
+    return key.isHeld && key.hasChanged;
+}
+
 bool WentDown(Key key)
 {
-    return state.keys[size_t(key)].isHeld && state.keys[size_t(key)].hasChanged;
+    return IsNew(state.keys[size_t(key)]);
+}
+
+bool AnyKeyWentDown()
+{
+    return std::ranges::any_of(state.keys, IsNew);
 }
 
 bool IsTyped(Key key)

@@ -59,6 +59,7 @@ const Pointer& PrimaryPointer();
 float Wheel();
 
 bool WentDown(Key key);
+bool AnyKeyWentDown();
 bool IsTyped(Key key); // the same, and each time that a key held down repeats itself
 bool IsHeld(Key key);
 bool AnyKey(); // held, touches included

@@ -165,7 +165,7 @@ private:
         SetActive(_view->sign, true);
         Tween::Scale(_view->sign, 1.12f, 0.45f).With(Ease::InOutSine).BackAndForth();
         co_await Tween::Fade(_view->game, 1, seconds);
-        co_await Until(IsTouchedAnew);
+        co_await Until(IsPressedAnew);
         _view->ticker->StopAnimation();
         co_return _view->ticker->IsHit();
     }

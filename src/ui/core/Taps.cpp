@@ -6,12 +6,21 @@
 
 namespace Game {
 
-bool IsTouchedAnew()
+static bool IsLocked()
 {
     Ref<EventSystem> events = EventSystem::Current();
-    bool isLocked = events && !events->IsEnabled();
+    return events && !events->IsEnabled();
+}
+
+bool IsTouchedAnew()
+{
     auto isNew = [](const Touch& touch) { return touch.phase == TouchPhase::Began; };
-    return !isLocked && std::ranges::any_of(Input::Touches(), isNew);
+    return !IsLocked() && std::ranges::any_of(Input::Touches(), isNew);
+}
+
+bool IsPressedAnew()
+{
+    return IsTouchedAnew() || (!IsLocked() && Input::AnyKeyWentDown());
 }
 
 ConditionWait SecondsOrTap(double seconds)

@@ -92,7 +92,8 @@ TEST_F(InputTest, KeysAndTextLastAsLongAsTheyShould)
     Input::InjectKey(Key::Escape, false);
     Input::InjectText("a");
     Input::BeginFrame();
-    EXPECT_TRUE(Input::WentDown(Key::Escape) && Input::IsHeld(Key::Escape) && Input::AnyKey());
+    EXPECT_TRUE(Input::WentDown(Key::Escape) && Input::IsHeld(Key::Escape) && Input::AnyKey() &&
+                Input::AnyKeyWentDown());
 
     Input::BeginFrame();
     EXPECT_FALSE(Input::WentDown(Key::Escape) || Input::IsHeld(Key::Escape) || Input::AnyKey());

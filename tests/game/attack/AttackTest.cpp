@@ -1,5 +1,6 @@
 #include "app/audio/AudioHelper.h"
 #include "engine/assets/Assets.h"
+#include "engine/platform/Input.h"
 #include "engine/scene/Camera.h"
 #include "game/BoardFixture.h"
 #include "game/attack/GameAttackManager.h"
@@ -84,6 +85,6 @@ TEST_F(AttackTest, ACityThatTheSettingsDontKnowCanBeAttacked)
     Begin();
     Press("aims");
     player.Steps(100);
-    player.Tap({300, 300});
+    Input::InjectKey(Key::Other, true); // any key throws as a finger does
     Press("COLLECT");
 }
