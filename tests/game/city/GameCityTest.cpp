@@ -173,6 +173,20 @@ TEST_F(GameCityTest, SettingsChooseTheLayoutOfTheMapAndTheTilesOfTheStreet)
     edit(R"("MapType": 1)", R"("MapType": 2)");
     EXPECT_LT(firstDistrict(), usual - 0.5f);
 
+    auto course = [this](int32_t number) {
+        CityInfo info = Get<GameCityVisualManager>().GetCityInfo(1);
+        info.MapRoadType = number;
+        auto island = MapIslandView::Make(info);
+        std::vector<float> places;
+        for (const Ref<MapPointView>& point : island->points)
+            places.push_back(point->GetTransform()->LocalPosition().x);
+        Destroy(island->Object());
+        return places;
+    };
+    EXPECT_EQ((std::set{course(1), course(2), course(3), course(4), course(5)}).size(), 5);
+    EXPECT_EQ(course(0), course(1));
+    EXPECT_EQ(course(6), course(1));
+
     edit(R"("MetaPartsCount": 8)", R"("MetaPartsCount": 2)");
     ASSERT_TRUE(Press("BUILD"));
     player.Steps(20);

@@ -18,10 +18,14 @@ using namespace Paints;
 // one of these layouts by its number, from 1. Any other number means the first.
 static const std::vector<float> layouts[] = {{1.53f}, {0.9f}, {1.53f, 0.7f}};
 
-static const std::vector<float>& LayoutOf(const CityInfo& location)
+// The road winds through these parts of that distance, again and again: to the left below 0. They are chosen
+// in the same way.
+static const std::vector<float> courses[] = {
+    {-1, 1}, {1, -1}, {-1, 0.35f, 1, -0.35f}, {1, -0.35f, -1, 0.35f}, {-1, -0.35f, 1, 0.35f}};
+
+template <size_t count> static const auto& Choose(const std::vector<float> (&table)[count], int32_t number)
 {
-    auto number = size_t(std::max(location.MapType, 1));
-    return layouts[number > std::size(layouts) ? 0 : number - 1];
+    return table[number < 1 || size_t(number) > count ? 0 : number - 1];
 }
 
 // --- A district
@@ -43,7 +47,7 @@ void MapPointView::PutAround(int32_t index, int32_t count, float x)
     float edge = 3.3f - 0.95f * hillSize;
     hill->GetTransform()->SetLocalPosition({-(side * edge + x) / size, 0, 0.1f});
     hill->GetTransform()->SetLocalScale(Vec3(hillSize / size));
-    grove->GetTransform()->SetLocalPosition({-x / size, 0, -0.6f});
+    grove->GetTransform()->SetLocalPosition({-side * std::max(std::abs(x), 1.2f) / size, 0, -0.6f});
 }
 
 void MapPointView::Show(int32_t index, MapPointState state)
@@ -170,16 +174,17 @@ Task<> MapIslandView::ShowWorld(std::vector<CityInfo> world)
         .With(Ease::InOutSine);
 }
 
-// From the lower edge upwards, now left, now right.
+// From the lower edge upwards.
 void MapIslandView::PutPoints(const CityInfo& location)
 {
     constexpr float depth = 12.8f; // so that nobody on the way to the last one is hidden by the title
     std::string name = PartOfLocation(location.LocationId, "map_point");
-    const std::vector<float>& layout = LayoutOf(location);
+    const auto& layout = Choose(layouts, location.MapType);
+    const auto& course = Choose(courses, location.MapRoadType);
     auto count = float(location.DistrictsCount);
     float size = std::clamp(7.9f / count, 0.95f, 1.4f);
     for (int32_t i = 0; i < location.DistrictsCount; ++i) {
-        float x = layout[size_t(i) % layout.size()] * ((i + location.MapRoadType) % 2 ? -1.f : 1.f);
+        float x = layout[size_t(i) % layout.size()] * course[size_t(i) % course.size()];
         float way = (float(i) + 0.43f) / count - 0.5f;
         auto point =
             Assets::Load<ViewTemplate>(name)->Instantiate<MapPointView>(Object(), Vec3(x, 0, way * depth));
@@ -190,7 +195,7 @@ void MapIslandView::PutPoints(const CityInfo& location)
         points.push_back(point);
     }
     LayRoad(*entrance, Before(0), points[0]->GetTransform()->LocalPosition());
-    if (location.MapRoadType % 2 == 0) { // the first district lies where these are
+    if (points[0]->GetTransform()->LocalPosition().x > 0) { // the first district lies where these are
         for (const Ref<Transform>& thing : front)
             thing->SetLocalPosition(Axis::X, -thing->LocalPosition().x);
     }
