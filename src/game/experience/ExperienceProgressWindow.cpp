@@ -108,7 +108,9 @@ class ExperienceProgressWindowMediator
         if (!skill.Current)
             return Format(_texts->Get("EXP_WINDOW_UNLOCK_AT"), skill.Next->Points);
         std::string improvement = _skills->GetImprovementText(*skill.Current);
-        return improvement.empty() ? _texts->Get("EXP_WINDOW_MAX_LEVEL") : improvement;
+        std::string next = skill.Next ? Format(_texts->Get("EXP_WINDOW_NEXT_AT"), skill.Next->Points)
+                                      : _texts->Get("EXP_WINDOW_MAX_LEVEL");
+        return improvement.empty() ? next : improvement + "\n" + next;
     }
 
     Inject<GameItemsManager> _items{this};
@@ -120,7 +122,7 @@ class ExperienceProgressWindowMediator
 // Long phones have higher rows and larger medals.
 Vec2 SkillSize()
 {
-    return {250, Tall(326, 430)};
+    return {250, Tall(380, 440)};
 }
 
 void BuildSkill(Build& b)
@@ -140,8 +142,9 @@ void BuildSkill(Build& b)
                 {.color = Theme::grape, .corners = Theme::round}, [&] { b.Caption("level", Fill(), 40); });
         });
         b.Caption("title", Top(below + 16).Sized(250, 44), 36)->SetColor(Colors::white);
-        b.Caption("words", Top(below + 58).Sized(250, 40), Theme::smallSize)
-            ->SetColor(Mix(Theme::light, Colors::white, 0.4f));
+        auto words = b.Caption("words", Top(below + 58).Sized(250, 80), Theme::smallSize);
+        words->SetColor(Mix(Theme::light, Colors::white, 0.4f));
+        words->EditFormat().alignment.y = 1;
     });
 }
 

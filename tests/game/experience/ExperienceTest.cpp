@@ -78,8 +78,8 @@ TEST_F(ExperienceTest, ThePlayerSeesWhatHeHasReachedAndWhatComesNext)
     Seconds(1);
     Get<GameUIManager>().Open(WindowId::ExperienceProgressWindow);
     player.Steps(30);
-    EXPECT_THAT(
-        player.VisibleTexts(), IsSupersetOf({"46", "60", "Better laps", "Bigger pocket", "60", "at 100 👑"}));
+    EXPECT_THAT(player.VisibleTexts(),
+        IsSupersetOf({"46", "60", "Better laps", "Bigger pocket", "60\nNext at 175 👑", "at 100 👑"}));
     ASSERT_TRUE(player.Press("Bigger pocket"));
     player.Steps(30);
     EXPECT_THAT(player.VisibleTexts(), Contains("Next: 70 at 175 👑"));
