@@ -121,6 +121,7 @@ constexpr Row rows[] = {
     {ChallengeTasksDynamite, {{"sfx_tasks_installing_dynamite"}}},
     {ChallengeTasksChooseReward, {{"sfx_tasks_installing_main_reward"}}},
     {ChallengeTasksExplosion, {{"sfx_tasks_receiving_main_reward"}}},
+    {EventTokensAdded, {{"sfx_thimbles_tokens_transfer"}}},
 };
 
 void Play(IAudioManager& audio, const SoundData& sound, double delay)

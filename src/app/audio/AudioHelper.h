@@ -27,7 +27,7 @@ ENUM(AudioTrigger, (BoardPlayClick), (BoardDiceThrow), (BoardFigureMove), (Board
     (ItemDisappearOffer), (PurchaseDoneOffer), (ShiftOfferItem), (UnlockOfferItem), (LuckyWheelAppear),
     (LuckyWheelClick), (LuckyWheelRotating), (LuckyWheelSelectedPrize), (WheelStarsGathering),
     (ChallengeTasksProgress), (ChallengeTasksAchievingReward), (ChallengeTasksDynamite),
-    (ChallengeTasksChooseReward), (ChallengeTasksExplosion));
+    (ChallengeTasksChooseReward), (ChallengeTasksExplosion), (EventTokensAdded));
 
 // Game code names the moment, not the sound:
 //

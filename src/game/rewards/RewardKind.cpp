@@ -106,7 +106,7 @@ void RewardKind::BeginTable()
         {.Type = ItemType::EventResource,
             .Picture = PictureOfResource,
             .Counter = FindTokenCounter,
-            .Flight = AudioTrigger::CheckpointEventFly},
+            .Flight = AudioTrigger::EventTokensAdded},
         {.Type = ItemType::Chest,
             .Name = "REWARD_CHEST",
             .Picture = PictureOfChest,
