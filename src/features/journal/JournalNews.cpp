@@ -24,6 +24,7 @@ public:
         if (place == _rows.end())
             place = _rows.insert(place, nullptr);
         *place = Clone(row, Object());
+        (*place)->lossColor = "#ff0000"; // there are only seconds to see it
         (*place)->Show(info);
         Start(JournalRow::Introduce({*place}));
         Start(Pass(RectOf(**place), float(place - _rows.begin())));

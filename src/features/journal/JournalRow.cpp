@@ -31,7 +31,8 @@ static int64_t AmountOf(const JournalItemInfo& info)
 void JournalRow::Show(const JournalItemInfo& info)
 {
     constexpr int32_t maxDigits = 5;
-    auto amount = fmt::format("<color=#8e0000>{}</color>", PriceFormat::Format(AmountOf(info), maxDigits));
+    auto amount =
+        fmt::format("<color={}>{}</color>", lossColor, PriceFormat::Format(AmountOf(info), maxDigits));
     message->SetText(Format(_texts->Get(info.DescriptionKey()), amount));
     time->SetText(Format(_texts->Get("WINDOW_EVENT_TIME_AGO"), _times->GetTimeAgo(info.CreatedAt)));
     event->SetSprite(Assets::Load<Sprite>(info.IconName()));

@@ -20,6 +20,8 @@ public:
     SLOT(Text, message);
     SLOT(Text, time);
 
+    const char* lossColor = "#8e0000";
+
     void Show(const JournalItemInfo& info);
 
     // Shows the names and pictures of the opponents as soon as the service has sent them.
