@@ -30,6 +30,18 @@ struct AdvertisementsTest : OnlineGameTest {
         player.Steps(200);
     }
 
+    void Change(std::string_view key, void (*change)(OfferData& offer))
+    {
+        OfferResponseData catalogue = SampleShop::ReadCatalogue();
+        for (Json& entry : catalogue.offers) {
+            auto offer = entry.As<OfferData>();
+            if (offer.key == key)
+                change(offer);
+            entry = Json::Of(offer);
+        }
+        services.shop.Restock(catalogue);
+    }
+
     int64_t Money() { return Get<InventoryManager>().GetItemAmount(MoneyItem()); }
     int64_t Dices() { return Get<GameDiceProgressManager>().Amount(); }
     bool IsOpened(WindowId window) { return Get<WindowsManager>().IsOpened(window); }
@@ -147,6 +159,7 @@ TEST_F(AdvertisementsTest, TheyPayAllAroundTheBoard)
 {
     services.configs.WindowQueue =
         R"({"Groups": [{"Triggers": [{"Trigger": "NoDice"}], "Windows": [{"Window": "AdAidWindow"}]}]})";
+    Change("ad_icon", [](OfferData& offer) { offer.entities.push_back({.id = "Dice", .count = 7}); });
     Begin();
     std::set<std::string> shown;
     Get<BackOffice>().SENT.Add(&Get<IContext>(), [&](const Poly<AnalyticsEvent>& event) {
@@ -172,12 +185,15 @@ TEST_F(AdvertisementsTest, TheyPayAllAroundTheBoard)
     EXPECT_EQ(CountCalls("ads.fullscreen.show"), 0); // he has just chosen one there
 
     money = Money();
+    int64_t dices = Dices();
+    auto tells = [this](const char* words) { return std::ranges::count(player.VisibleTexts(), words) > 0; };
+    EXPECT_TRUE(player.Until([&] { return tells("10K") && tells("7"); })); // all that the button brings
     Press("10K");
     Press("COLLECT");
     player.Steps(120);
     EXPECT_EQ(Money(), money + 10'000);
+    EXPECT_EQ(Dices(), dices += 7);
 
-    int64_t dices = Dices();
     BoardView& board = Get<BoardView>();
     EXPECT_TRUE(player.Until([&] { return board.mascot->IsUp(); }));
     player.Steps(240);
@@ -207,14 +223,7 @@ TEST_F(AdvertisementsTest, OneForAShortageMayDependOnIt)
     services.configs.WindowQueue =
         R"({"Groups": [{"Triggers": [{"Trigger": "NoDice"}], "Windows": [
             {"Window": "OfferNoDiceNoMoneyWindow", "OfferPlacement": "noDice"}]}]})";
-    OfferResponseData catalogue = SampleShop::ReadCatalogue();
-    for (Json& entry : catalogue.offers) {
-        auto offer = entry.As<OfferData>();
-        if (offer.key == "ad_no_dice")
-            offer.filters["multiplier"] = Json::Of(1);
-        entry = Json::Of(offer);
-    }
-    services.shop.Restock(catalogue);
+    Change("ad_no_dice", [](OfferData& offer) { offer.filters["multiplier"] = Json::Of(1); });
     Begin();
     Get<GameDiceProgressManager>().AddDices(-Dices());
     Press("ROLL");

@@ -2,6 +2,7 @@
 #include "features/piggypath/PiggyPathWindow.h"
 #include "features/stampclub/StampClubWindow.h"
 #include "framework/actions/ActionManager.h"
+#include "game/lobby/LobbyView.h"
 #include "game/offers/OfferActions.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/EndlessOfferWindow.h"
@@ -152,7 +153,7 @@ TEST_F(OnlineGameTest, OffersLookAsTheirDesignersLike)
     catalogue = Replace(catalogue, R"("Title":)",
         R"("TitleColor": "ffe14d", "TitleColorStroke": "5b2a86", "Image": "cover_panda", "BackImage": "moon",
             "HeaderAdditionalImageName": "icon_ruby", "OfferBackImage": "page_green",
-            "IconImage": "icon_mail", "IconFrameImage": "frame_blue", "Title":)");
+            "IconTitle": "OFFER_SPECIAL", "IconImage": "icon_mail", "IconFrameImage": "frame_blue", "Title":)");
     catalogue = Replace(catalogue, R"("suf": "dice")", R"("suf": "dice", "add": {"Image": "cover_rabbit"})");
     services.shop.Restock(FromJson<OfferResponseData>(catalogue));
     StartGame();
@@ -171,6 +172,11 @@ TEST_F(OnlineGameTest, OffersLookAsTheirDesignersLike)
         EXPECT_THAT(shown, testing::IsSupersetOf(pictures)) << place;
     };
     expect("buttons", {"icon_mail", "frame_blue"});
+    auto hasTitleAndTime = [](const Ref<HudItemView>& item) {
+        return !item->title->GetText().empty() && item->words->GetText() != item->title->GetText();
+    };
+    EXPECT_TRUE(std::ranges::any_of(
+        Get<LobbyView>().leftItems->Object()->FindAllBelow<HudItemView>(), hasTitleAndTime));
 
     auto& windows = Get<WindowsManager>();
     auto offer = [this](const char* key) { return *Get<GameOffers>().GetOffer(key, true); };

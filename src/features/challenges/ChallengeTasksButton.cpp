@@ -30,9 +30,10 @@ void ChallengeTasksButton::Show()
     int32_t needed = _challenges->GetSegment(*challenge).CompleteThreshold;
     bool isNew = done == 0 && !_challenges->GetSeen(*challenge); // later its words say enough
     bool isMainRewardDue = _challenges->IsMainRewardDue(*challenge);
-    _view->SetWords(Format("{0}/{1}", std::min<int64_t>(done, needed), needed));
+    _view->SetTitle(Format("{0}/{1}", std::min<int64_t>(done, needed), needed));
     _view->news->Show(done > claimed ? int32_t(done - claimed) : isMainRewardDue || isNew ? -1 : 0);
     SetReady(done > claimed || isMainRewardDue);
+    ShowTimeUntil(challenge->ExpiresAt.ToUnixSeconds());
 }
 
 void ChallengeTasksButton::OnClick()

@@ -9,7 +9,7 @@ class GamePlayManager;
 class GameStateManager;
 class WindowsManager;
 
-// A button that tells how many tasks of a challenge are done.
+// A button that tells how many tasks of a challenge are done, and for how long they can be.
 class ChallengeTasksButton : public HudItem {
 public:
     ChallengeTasksButton(const String& eventKey, const String& icon)

@@ -18,7 +18,12 @@ constexpr std::pair<std::string_view, HudSide> placements[] = {
 // Another offer, or one that pays more by now, has a button of its own.
 std::string KeyOf(std::string_view placement, const OfferItemInfo& offer)
 {
-    return fmt::format("{} {} {}", placement, offer.Offer.ExtKey(), offer.Items[0].Amount);
+    return fmt::format("{} {} {}", placement, offer.Offer.ExtKey(), ToJson(offer.Items));
+}
+
+bool HasPicture(const ItemDefinition& item)
+{
+    return RewardKind::Of(item.Template) != nullptr;
 }
 
 // Shows what the player gets, and that it takes an advertisement.
@@ -27,21 +32,28 @@ public:
     AdButton(std::string_view placement, const OfferItemInfo& offer)
         : HudItem({.Picture = "icon_ad", .Key = KeyOf(placement, offer)}),
           _placement(placement),
-          _item(offer.Items[0])
+          _rewards(offer.ToRewards())
     {}
 
 private:
     void Bind() override
     {
-        const RewardKind* kind = RewardKind::Of(_item.Template);
-        _view->picture->SetSprite(Assets::Load<Sprite>(kind->GetPicture(*_game, _item.Template)));
-        _view->SetWords(kind->GetWords(*_game, _item));
         SetActive(_view->ad, true);
+        if (_rewards.size() > 1) {
+            SetActive(_view->picture, false);
+            SetActive(_view->rewards, true);
+            _game->GetInjector().InjectAny(*_view->rewards->cell);
+            return _view->rewards->SetItems(_rewards);
+        }
+        const ItemDefinition& item = _rewards[0].Item;
+        const RewardKind* kind = RewardKind::Of(item.Template);
+        _view->picture->SetSprite(Assets::Load<Sprite>(kind->GetPicture(*_game, item.Template)));
+        _view->SetWords(kind->GetWords(*_game, item));
     }
     void OnClick() override { _ads->Watch(_placement); }
 
     std::string_view _placement;
-    ItemDefinition _item;
+    Rewards _rewards;
 
     Inject<AdsManager> _ads{this};
     Inject<IContext> _game{this};
@@ -71,7 +83,7 @@ void AdButtons::Check()
     for (const auto& [placement, side] : placements) {
         std::optional<OfferItemInfo> offer = _gameOffers->PresentAd(placement);
         auto shown = _offers.find(placement);
-        if (!offer || offer->Items.empty() || !RewardKind::Of(offer->Items[0].Template)) {
+        if (!offer || std::ranges::none_of(offer->Items, HasPicture)) {
             hasChanged |= _offers.erase(placement) > 0;
         } else if (mayAdd &&
                    (shown == _offers.end() || KeyOf(placement, shown->second) != KeyOf(placement, *offer))) {

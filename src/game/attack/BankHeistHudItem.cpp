@@ -5,6 +5,7 @@
 #include "app/helpers/PriceFormat.h"
 #include "app/settings/LocalizationManager.h"
 #include "base/Format.h"
+#include "engine/assets/Theme.h"
 #include "game/attack/GameOpponentsManager.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayManager.h"
@@ -29,7 +30,12 @@ void BankHeistHudItem::Show()
     if (!opponent)
         return;
     _sprites->Show(_view->picture, opponent->Avatar, PlayerInfoHelper::GetPlayerAvatar(opponent->UserId));
+    _view->SetTitle(Harmless(opponent->Name));
     _view->SetWords(PriceFormat::Format(GetLargestPrize(), 4));
+    int32_t bet = _multiplier->CurrentMultiplier();
+    _view->news->Show(bet > 1 ? bet : 0);
+    _view->news->number->SetText(Format("×{0}", bet));
+    _view->news->Object()->Get<Image>()->SetColor(Theme::azure); // as the button that has set it
 }
 
 int64_t BankHeistHudItem::GetLargestPrize() const

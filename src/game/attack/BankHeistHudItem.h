@@ -12,7 +12,8 @@ class LocalizationManager;
 class SpriteManager;
 class UILinkStorageManager;
 
-// A button that tells whose safe the player will open in the next bank heist, and how much can be in it.
+// A button that tells whose safe the player will open in the next bank heist, and how much this bet can
+// bring.
 class BankHeistHudItem : public HudItem {
 public:
     BankHeistHudItem() : HudItem({.Picture = "icon_heist", .After = TutorialType::Main}) {}

@@ -13,10 +13,25 @@ constexpr float rowHeight = itemSize.y + Theme::gap;
 
 // --- HudItemView
 
+void HudItemView::SetTitle(std::string_view text)
+{
+    _title = text;
+    ShowTexts();
+}
+
 void HudItemView::SetWords(std::string_view text)
 {
-    words->SetText(text);
-    RectOf(*picture)->SetAnchoredPosition(Axis::Y, text.empty() ? -27 : -8);
+    _words = text;
+    ShowTexts();
+}
+
+void HudItemView::ShowTexts()
+{
+    bool hasBoth = !_title.empty() && !_words.empty(), hasNone = _title.empty() && _words.empty();
+    title->SetText(hasBoth ? _title : "");
+    words->SetText(_words.empty() ? _title : _words);
+    RectOf(*picture)->SetAnchoredPosition(Axis::Y, hasNone ? -27 : -8);
+    RectOf(*picture)->SetLocalScale(Vec3(hasBoth ? 0.72f : 1));
 }
 
 // --- What is in the column
@@ -163,10 +178,15 @@ static void BuildItem(Build& b)
             b.Image("frame", Fill()).Hidden();
             b.Image("picture", Top(8).Sized(84, 84), "icon_event");
             b.Caption("words", Bottom(4).Sized(108, 46), 38);
+            b.Caption("title", Bottom(44).Sized(102, 34), Theme::smallSize);
+            auto rewards = b.Use<RewardLineView>("rewards", Stretch(10, 30, 10, 12));
+            rewards->cell->words->SetColor(Theme::ink);
+            rewards->cell->words->SetShadow(0);
+            SetActive(rewards, false);
             b.Badge("news").Hidden();
-            Plate sign{.color = Theme::grape, .corners = Theme::round, .shadow = 6};
-            b.Panel("ad", Corner(Edge::Right, Edge::Top, -18, -18).Sized(64, 64), sign, [&] {
-                 b.Image("sign", Size(44, 44), "icon_ad");
+            Plate grape{.color = Theme::grape, .corners = Theme::round, .shadow = 6};
+            b.Panel("ad", Corner(Edge::Right, Edge::Top, -18, -18).Sized(64, 64), grape, [&] {
+                 b.Image("television", Size(44, 44), "icon_ad");
              }).Hidden();
         });
     });

@@ -3,6 +3,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "game/lobby/LobbyButton.h"
+#include "game/rewards/RewardCells.h"
 
 namespace Engine {
 class Views;
@@ -10,17 +11,26 @@ class Views;
 
 namespace Game {
 
-// A button in a column beside the board: a picture, and below it a time, a number or nothing.
+// A button in a column beside the board: a picture, and below it a time, a number or nothing. Some have a
+// title.
 class HudItemView : public LobbyButtonView {
 public:
     SLOT(LayoutRect, body); // slides in and out
     SLOT(Image, frame);     // of its own, in place of the plate
+    SLOT(Text, title);
     SLOT(Text, words);
-    SLOT(Image, ad); // a sign that the player pays by watching an advertisement
+    SLOT(RewardLineView, rewards); // in place of the picture, where one picture can't say it
+    SLOT(Image, ad);               // a sign that the player pays by watching an advertisement
     int32_t priority = 0;
     bool hasPrize = false; // which waits to be taken
 
+    void SetTitle(std::string_view text);
     void SetWords(std::string_view text);
+
+private:
+    void ShowTexts();
+
+    std::string _title, _words;
 };
 
 // Buttons that grow from the dice upwards. Three are seen, the others behind an arrow. The golden one has a

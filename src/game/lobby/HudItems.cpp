@@ -20,6 +20,7 @@ void HudItem::Take(Component& view, const AnyWindowData& data)
 {
     Mediator::Take(view, data);
     _view->picture->SetSprite(Assets::Load<Sprite>(Info.Picture));
+    _view->SetTitle("");
     _view->SetWords("");
     _view->button->CLICKED.Add(this, [this] {
         if (_ui->TakeTap())

@@ -44,7 +44,8 @@ private:
         if (!notice)
             return;
         ShowLook(notice->Look, {.icon = _view->picture, .iconFrame = _view->frame});
-        _view->SetWords(_texts->Get(notice->Look.IconTitle));
+        _view->SetTitle(_texts->Get(notice->Look.IconTitle));
+        _view->SetWords(_texts->Get(notice->Words));
         ShowTimeUntil(notice->End);
         _view->countsStock = notice->IsNewsLocked;
         _view->ShowNews(notice->News);
@@ -59,7 +60,9 @@ private:
             _ui->CLICKED.Invoke("LobbyShop");
         const OfferNotice* notice = _offers->Find(Info.Key);
         if (notice && notice->Ad) {
-            _ads->Watch(notice->Ad, MakePayload(notice->Ad, {OfferPlacement::MainScreen}, ""));
+            IapPayload payload = MakePayload(notice->Ad, {OfferPlacement::MainScreen}, "");
+            payload.TriggerId = payload.TriggerSourceId = ""; // nothing but the player has led there
+            _ads->Watch(notice->Ad, payload);
         } else if (notice) {
             _windows->Open(notice->Window.Id(), notice->Window);
         }
@@ -179,17 +182,15 @@ void OfferButtons::AddChains()
 void OfferButtons::AddTasks()
 {
     for (const OfferTaskChainInfo& task : _families->GetTasks(OfferPlacement::MainScreen)) {
-        OfferLogicAdditionalData look = GetAdditionalData(task);
         bool isDone = _tasks->CanClaim(task.Key);
-        if (isDone)
-            look.IconTitle = "OPEN";
         _notices.push_back({.Button = {.Picture = "icon_task",
                                 .Priority = task.Config->priority,
                                 .Feature = FeatureType::OfferTask,
                                 .After = TutorialType::Shields,
                                 .Key = GetButtonKey(GetFullKey(task), task.State->expire)},
             .Window = OfferTaskPopupData{.Info = task, .From = fromButton},
-            .Look = look,
+            .Look = GetAdditionalData(task),
+            .Words = isDone ? "OPEN" : "",
             .End = isDone ? std::nullopt : task.State->expire,
             .News = isDone || _families->IsTaskSeen(task) ? 0 : -1,
             .IsReady = isDone});

@@ -20,7 +20,8 @@ class WindowsManager;
 struct OfferNotice {
     HudItemInfo Button;
     AnyWindowData Window;
-    OfferLook Look;             // its words are shown if there is no time to show
+    OfferLook Look;
+    const char* Words = "";     // the key of what stands in place of the time
     std::optional<int64_t> End; // in Unix seconds
     int32_t News = 0; // how many things wait to be taken or looked at; below 0 some do, without a number
     bool IsNewsLocked = false; // they can't be taken yet

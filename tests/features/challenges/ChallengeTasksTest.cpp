@@ -34,7 +34,7 @@ struct ChallengeTasksTest : FeatureFixture {
     bool HasBadge()
     {
         for (const Ref<HudItemView>& item : lobby->rightItems->Object()->FindAllBelow<HudItemView>()) {
-            if (item->words->GetText().ends_with("/3"))
+            if (item->title->GetText().ends_with("/3"))
                 return item->news->Object()->IsActive();
         }
         return false;

@@ -3,6 +3,7 @@
 #include "engine/platform/Input.h"
 #include "engine/scene/Camera.h"
 #include "game/BoardFixture.h"
+#include "game/attack/BankHeistHudItem.h"
 #include "game/attack/GameAttackManager.h"
 #include "game/attack/GameOpponentsManager.h"
 #include "game/board/playback/GameBoardAction.h"
@@ -44,6 +45,23 @@ TEST_F(AttackTest, OfflineBotsTakeAllPlaces)
         cells.push_back(*spy.CellIndex);
     }
     EXPECT_EQ(cells, Get<GamePlayManager>().SpyCells());
+}
+
+TEST_F(AttackTest, AButtonTellsWhoseSafeComesNextAndForWhichBet)
+{
+    auto& buttons = Get<HudItemsManager>();
+    buttons.FILL.Add(&context, [](HudItems& items) { items.Add<BankHeistHudItem>(HudSide::Right); });
+    buttons.Refill();
+    Seconds(1);
+    Ref<HudItemView> button = lobby->rightItems->Object()->FindBelow<HudItemView>();
+    EXPECT_EQ(button->title->GetText(), Get<GameOpponentsManager>().BankHeistOpponent()->Name);
+    EXPECT_FALSE(button->news->Object()->IsActive());
+    std::string prize(button->words->GetText());
+    Press("BET");
+    Seconds(1);
+    EXPECT_TRUE(button->news->Object()->IsActive());
+    EXPECT_EQ(button->news->number->GetText(), "×2");
+    EXPECT_NE(button->words->GetText(), prize);
 }
 
 TEST_F(AttackTest, TheBoardComesBackWhereverAnAttackBreaksOff)
