@@ -44,8 +44,13 @@ void FreeThrowsManager::OnBegin(State newest)
 void FreeThrowsManager::SpawnObjects(const List<int32_t>& cells)
 {
     for (const auto& booster : _boosters->GetEngineConfig()) {
-        if (const auto* free = booster.As<EngineBoosterUnlimitedDicesDto>())
-            _actions->AddAction<SpawnObjectsAction>(cells, std::string(free->ObjectPrefab));
+        const auto* free = booster.As<EngineBoosterUnlimitedDicesDto>();
+        if (!free)
+            continue;
+        const auto* look =
+            _boosters->FindDefinition(free->Key)->As<Profile::UnlimitedDicesBoosterDefinitionDto>();
+        const String& die = look && !look->ObjectPrefab.empty() ? look->ObjectPrefab : free->ObjectPrefab;
+        _actions->AddAction<SpawnObjectsAction>(cells, std::string(die));
     }
 }
 

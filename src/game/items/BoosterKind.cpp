@@ -10,9 +10,10 @@ namespace {
 
 // Boosters of a kind differ in nothing but their factor.
 template <class Kind, class Definition>
-constexpr BoosterKind Row(const char* title, const char* description, const char* sign)
+constexpr BoosterKind Row(
+    const char* title, const char* description, const char* sign, const char* hudTitle = "")
 {
-    return {&recordType<Kind>, &recordType<Definition>, title, description, sign,
+    return {&recordType<Kind>, &recordType<Definition>, title, description, hudTitle, sign,
         [](const Booster& booster) {
             if constexpr (requires(Kind kind) { kind.Multiplier; })
                 return static_cast<const Kind&>(booster).Multiplier;
@@ -36,9 +37,9 @@ constexpr BoosterKind Row(const char* title, const char* description, const char
 
 const BoosterKind kinds[] = {
     Row<UnlimitedDicesBooster, UnlimitedDicesBoosterDefinitionDto>(
-        "BOOSTER_ROLL_FREE_ROLL_EVENT", "BOOSTER_ROLL_GOLDEN_TOKENS", "⚡"),
+        "BOOSTER_ROLL_FREE_ROLL_EVENT", "BOOSTER_ROLL_GOLDEN_TOKENS", "⚡", "BOOSTER_ROLL_FREE_ROLLS"),
     Row<CheckPointsMultiplierBooster, CheckPointsMultiplierBoosterDefinitionDto>(
-        "TLB_POINT_RUSH_EXLM", "TLB_EARN_DOUBLE_POINTS_WHILE_ACTIVE", "×{0}"),
+        "TLB_POINT_RUSH_EXLM", "TLB_EARN_DOUBLE_POINTS_WHILE_ACTIVE", "×{0}", "TLB_POINT_RUSH"),
     Row<CardPackBooster, CardPackBoosterDefinitionDto>("TLB_BOOM_CARDS", "TLB_BOOM_CARDS_BONUS", "+{1:0}%"),
     Row<PoliceEscapeBooster, PoliceEscapeBoosterDefinitionDto>(
         "TBL_BOOSTER_POLICE_AGENT", "TBL_BOOSTER_POLICE_AGENT_DESC", "👮"),
@@ -51,9 +52,9 @@ static_assert(std::size(kinds) == Base::TypeOf<Poly<Booster>>::kinds.size(), "a 
 
 }
 
-const BoosterKind& BoosterKind::Of(const Poly<Booster>& booster)
+const BoosterKind& BoosterKind::Of(const RecordType* booster)
 {
-    return *std::ranges::find(kinds, booster.Type(), &BoosterKind::Record);
+    return *std::ranges::find(kinds, booster, &BoosterKind::Record);
 }
 
 const BoosterKind& BoosterKind::Of(const Poly<BoosterDefinitionDto>& definition)
@@ -74,6 +75,15 @@ String HudIconOf(const Poly<BoosterDefinitionDto>& definition, size_t boosterCou
     const auto* pack = definition.As<CheckPointsMultiplierBoosterDefinitionDto>();
     return pack && boosterCount > 1 && !pack->IconNamePack.empty() ? pack->IconNamePack
                                                                    : definition->HudIconName;
+}
+
+String AnnouncedPictureOf(const Poly<BoosterDefinitionDto>& definition, size_t boosterCount)
+{
+    const auto* points = definition.As<CheckPointsMultiplierBoosterDefinitionDto>();
+    String skin;
+    if (points)
+        skin = boosterCount > 1 ? points->SpineAnimationSkinPack : points->SpineAnimationSkin;
+    return skin.empty() ? definition->RewardIconName : skin;
 }
 
 }

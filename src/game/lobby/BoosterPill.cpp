@@ -1,8 +1,8 @@
 #include "game/lobby/BoosterPill.h"
 
+#include "app/settings/LocalizationManager.h"
 #include "engine/motion/Tween.h"
 #include "framework/application/TimerManager.h"
-#include "game/items/BoosterKind.h"
 #include "game/items/GameBoosterManager.h"
 #include "game/lobby/EventBoosterAnnouncePopup.h"
 #include "game/lobby/GameUIManager.h"
@@ -27,29 +27,34 @@ class BoosterPillMediator : public Mediator<BoosterPillView> {
         _boosters->CHANGE_STATE.Add(this, &BoosterPillMediator::Show);
         _timer->ONE_SECOND_TICK.Add(this, &BoosterPillMediator::ShowTime);
         _view->GetTransform()->SetLocalScale({});
+        _view->title->SetText(_texts->Get(BoosterKind::Of(_view->kind).HudTitle));
         Show();
     }
 
     void Show()
     {
         List<Poly<Booster>> boosters = _boosters->GetBoosters(_view->kind);
-        Poly<Booster> booster = boosters.empty() ? nullptr : boosters[0];
-        if (std::exchange(_shown, booster) == booster)
+        if (std::exchange(_shown, boosters) == boosters)
             return;
         Tween::KillAll(_view);
-        Tween::Scale(_view, booster ? 1 : 0, 0.4f).With(booster ? Ease::OutBack : Ease::InBack);
-        if (booster) {
-            const auto& definition = *_boosters->FindDefinition(booster->BoosterKey);
-            String icon = HudIconOf(definition, boosters.size());
-            ShowPicture(_view->icon, icon);
-            ShowPicture(_view->frame, definition->HudButtonName);
-            bool hasSign =
-                icon.empty() || BoosterKind::Of(booster).Factor(*booster) != 0; // else the icon says it
-            SetActive(_view->sign, hasSign);
-            _view->sign->SetText(SignOf(booster, *definition));
-            RectOf(*_view->time)->SetOffsetMin({hasSign ? signEnd : iconEnd, 7});
-        }
+        Tween::Scale(_view, boosters.empty() ? 0 : 1, 0.4f)
+            .With(boosters.empty() ? Ease::InBack : Ease::OutBack);
+        if (!boosters.empty())
+            ShowActive(boosters[0]);
         ShowTime();
+    }
+
+    void ShowActive(const Poly<Booster>& booster)
+    {
+        const auto& definition = *_boosters->FindDefinition(booster->BoosterKey);
+        String icon = HudIconOf(definition, _shown.size());
+        ShowPicture(_view->icon, icon);
+        ShowPicture(_view->frame, definition->HudButtonName);
+        bool hasSign =
+            icon.empty() || BoosterKind::Of(booster).Factor(*booster) != 0; // else the icon says it
+        SetActive(_view->sign, hasSign);
+        _view->sign->SetText(SignOf(booster, *definition));
+        RectOf(*_view->time)->SetOffsetMin({hasSign ? signEnd : iconEnd, 7});
     }
 
     static void ShowPicture(const Ref<Image>& image, const String& name)
@@ -61,15 +66,16 @@ class BoosterPillMediator : public Mediator<BoosterPillView> {
 
     void ShowTime()
     {
-        if (_shown)
-            _view->time->SetText(_boosters->GetBoosterTimerText(_shown));
+        if (!_shown.empty())
+            _view->time->SetText(_boosters->GetBoosterTimerText(_shown[0]));
     }
 
-    Poly<Booster> _shown;
+    List<Poly<Booster>> _shown; // the active one, and those that wait behind it
 
     Inject<GameBoosterManager> _boosters{this};
     Inject<GameUIManager> _ui{this};
     Inject<ITimer> _timer{this};
+    Inject<LocalizationManager> _texts{this};
 };
 
 }
@@ -81,8 +87,11 @@ static void BuildBoosterPill(Build& b)
     b.Button("button", Fill(), {.color = Theme::grape, .corners = 30, .edge = 6, .shadow = 6}, [&] {
         b.Image("frame", Fill()).Hidden();
         b.Image("icon", Left(-40).Sized(64, 64)).Hidden();
-        b.Caption("sign", Left(iconEnd).Sized(signEnd - iconEnd - 4, 46), 36);
-        b.Caption("time", Stretch(signEnd, 7, 12, 7), Theme::smallSize);
+        b.Caption("title", Top(4).Moved(iconEnd / 2, 0).Sized(180, 36), Theme::smallSize);
+        b.Box("line", Bottom(-2).Sized(220, 60), [&] {
+            b.Caption("sign", Left(iconEnd).Sized(signEnd - iconEnd - 4, 46), 36);
+            b.Caption("time", Stretch(signEnd, 7, 12, 7), Theme::smallSize);
+        });
     });
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/assets/Build.h"
-#include "shared/Boosters.h"
+#include "game/items/BoosterKind.h"
 
 namespace Game {
 
@@ -14,14 +14,16 @@ public:
     SLOT(Button, button);
     SLOT(Image, frame); // in place of the plate
     SLOT(Image, icon);
+    SLOT(Text, title);
     SLOT(Text, sign);
     SLOT(Text, time);
 };
 
-// Belongs into the template of that bar.
+// Belongs into the template of that bar. One with a title is higher.
 template <std::derived_from<Booster> Kind> void PutBooster(Build& b, const Place& place)
 {
-    b.Use<BoosterPillView>("booster", place.Sized(220, 60))->kind = &recordType<Kind>;
+    bool hasTitle = *BoosterKind::Of(&recordType<Kind>).HudTitle;
+    b.Use<BoosterPillView>("booster", place.Sized(220, hasTitle ? 86 : 60))->kind = &recordType<Kind>;
 }
 
 void AddBoosterPill(ModuleManager& modules);

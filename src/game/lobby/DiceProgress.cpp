@@ -118,7 +118,7 @@ static void BuildDiceProgress(Build& b)
             b.Caption("time", Bottom(16).Sized(244, 90), 84);
         });
         freeTime->alpha = 0;
-        PutBooster<UnlimitedDicesBooster>(b, Top(-40).Moved(16, 0));
+        PutBooster<UnlimitedDicesBooster>(b, Top(-66).Moved(16, 0));
     });
 }
 

@@ -2,8 +2,10 @@
 
 #include "app/services/TimeManager.h"
 #include "app/settings/LocalizationManager.h"
+#include "base/Find.h"
 #include "base/Format.h"
 #include "engine/assets/Build.h"
+#include "engine/motion/Tween.h"
 #include "framework/application/TimerManager.h"
 #include "game/items/BoosterKind.h"
 #include "game/items/GameBoosterManager.h"
@@ -31,6 +33,21 @@ public:
     SLOT(Button, go);
 };
 
+// How the picture can move, if its settings name one of these.
+struct Motion {
+    std::string_view name;
+    Tween (*begin)(const Ref<Image>& picture);
+};
+constexpr std::array<Motion, 3> motions{{
+    {"rock",
+        [](const Ref<Image>& picture) {
+            picture->GetTransform()->SetLocalEulerAngles({0, 0, -8});
+            return Tween::Rotate(picture, {0, 0, 8}, 0.9f);
+        }},
+    {"pulse", [](const Ref<Image>& picture) { return Tween::Scale(picture, 1.12f, 0.6f); }},
+    {"flip", [](const Ref<Image>& picture) { return Tween::Scale(picture, {-1, 1, 1}, 0.7f); }},
+}};
+
 class EventBoosterAnnouncePopupMediator
     : public WindowMediator<EventBoosterAnnouncePopupView, EventBoosterAnnouncePopupData> {
     void Bind() override
@@ -39,7 +56,7 @@ class EventBoosterAnnouncePopupMediator
         if (_shown.empty())
             return Close();
         const BoosterKind& kind = BoosterKind::Of(_shown[0]);
-        _view->picture->SetSprite(PictureOf(_shown[0]));
+        ShowPicture();
         _view->title->SetText(_texts->Get(kind.Title));
         _view->description->SetText(Format(_texts->Get(kind.Description), GetSign(), FreeTime()));
         _view->go->CLICKED.Add(this, &EventBoosterAnnouncePopupMediator::Close);
@@ -48,10 +65,21 @@ class EventBoosterAnnouncePopupMediator
             if (boosters.empty() || boosters[0]->BoosterKey != _shown[0]->BoosterKey)
                 return Close();
             _shown = boosters;
+            ShowPicture();
             ShowRows();
         });
         _timer->ONE_SECOND_TICK.Add(this, &EventBoosterAnnouncePopupMediator::ShowTimes);
         ShowRows();
+    }
+
+    void ShowPicture()
+    {
+        const auto& definition = *_boosters->FindDefinition(_shown[0]->BoosterKey);
+        _view->picture->SetSprite(
+            Assets::Load<Sprite>(std::string(AnnouncedPictureOf(definition, _shown.size()))));
+        const Motion* motion = FindBy(motions, &Motion::name, definition->SpineAnimationName);
+        if (motion && !std::exchange(_isMoving, true))
+            motion->begin(_view->picture).With(Ease::InOutSine).BackAndForth();
     }
 
     void ShowRows()
@@ -99,6 +127,7 @@ class EventBoosterAnnouncePopupMediator
     }
 
     List<Poly<Booster>> _shown;
+    bool _isMoving = false;
     std::vector<Ref<BoosterRow>> _rows;
 
     Inject<GameBoosterManager> _boosters{this};

@@ -23,7 +23,7 @@ static void BuildPanel(Build& b)
         b.Image("completed", Right(50).Sized(80, 80), "icon_check");
     });
     b.Use<RewardLineView>("won", Centre(226, -100).Sized(160, 90));
-    PutBooster<CheckPointsMultiplierBooster>(b, Corner(Edge::Left, Edge::Bottom, -30, -44));
+    PutBooster<CheckPointsMultiplierBooster>(b, Corner(Edge::Left, Edge::Bottom, -30, -70));
 }
 
 void AddCheckPointsView(Views& views)

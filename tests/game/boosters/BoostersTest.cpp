@@ -1,9 +1,12 @@
+#include "engine/assets/Views.h"
 #include "game/BoardFixture.h"
+#include "game/EditSettings.h"
 #include "game/board/playback/GameBoardAction.h"
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/boosters/FreeThrowsManager.h"
 #include "game/items/GameBoosterManager.h"
 #include "game/items/GameItemsManager.h"
+#include "game/lobby/BoosterPill.h"
 #include "game/rewards/RewardWindow.h"
 #include "server/states/GameStorageManager.h"
 #include "shared/board/EngineBoosters.h"
@@ -84,6 +87,28 @@ TEST_F(BoostersTest, TheSameOneAgainLastsLonger)
     EXPECT_THAT(ActiveOnBoard(), IsEmpty());
 }
 
+TEST_F(BoostersTest, TheBarShowsWhetherAnotherOneWaits)
+{
+    EditSettings(Get<GameSettingsManager>(), "BoosterDefinitionScope", R"("Items": [)", R"("Items": [
+        {"$type": "CheckPointsMultiplierBoosterDefinitionDto", "Key": "more_points", "RootKey": "more_points",
+            "Lifetime": "00:05:00", "RewardIconName": "booster_balloon"},)");
+    EditSettings(Get<GameSettingsManager>(), "BoosterDefinitionScope", R"("PackColor")",
+        R"("IconNamePack": "icon_gift", "PackColor")");
+    auto picture = [this] {
+        for (const Ref<BoosterPillView>& pill : lobby->Object()->FindAllBelow<BoosterPillView>(true)) {
+            if (pill->kind == &recordType<CheckPointsMultiplierBooster>)
+                return pill->icon->GetSprite()->name;
+        }
+        return std::string();
+    };
+    Win("double_points");
+    EXPECT_EQ(picture(), "booster_balloon");
+    Win("more_points");
+    EXPECT_EQ(picture(), "icon_gift");
+    runtime.Step(301);
+    EXPECT_EQ(picture(), "booster_balloon");
+}
+
 TEST_F(BoostersTest, WhenHighBetsEndTheNextLowerOneHolds)
 {
     Get<GameDiceProgressManager>().AddDices(-10);
@@ -97,9 +122,13 @@ TEST_F(BoostersTest, WhenHighBetsEndTheNextLowerOneHolds)
 
 TEST_F(BoostersTest, GoldenDiceLieOnTheBoardWhileTheirBoosterWorks)
 {
+    Views::Get().Add<BoardBoosterEventView>("die_of_designers", [](Build&) {});
+    EditSettings(
+        Get<GameSettingsManager>(), "BoosterDefinitionScope", "booster_object_dice", "die_of_designers");
     Win("free_rolls");
     Seconds(1);
     EXPECT_EQ(GoldenDice(), 3);
+    EXPECT_EQ(view->Object()->FindBelow<BoardBoosterEventView>()->Object()->Name(), "die_of_designers");
     StartAnew();
     EXPECT_EQ(GoldenDice(), 3);
     runtime.Step(300);
