@@ -57,6 +57,18 @@ struct RpcPayload : Record {
     FIELDS(Record, FIELD(InternalTransactionId), FIELD(Type))
 };
 
+// A claim may send its payload as text, and services echo it as it came. Text that makes no sense is none.
+inline Json UnpackPayload(const Json& payload)
+{
+    if (!payload.Text().starts_with('"'))
+        return payload;
+    try {
+        return Json::Parse(payload.As<String>());
+    } catch (const JsonError&) {
+        return {};
+    }
+}
+
 template <RpcPayloadType type> struct PayloadOf : RpcPayload {
     static constexpr RpcPayloadType ownType = type;
 

@@ -134,6 +134,8 @@ TEST_F(GameNotifyTest, WhatAFetchedStateHoldsIsNotAppliedAgain)
     EXPECT_EQ(told, "ChestOpenPayload ChestOpen, ChestOpenPayload ChestOpen, ");
     EXPECT_THAT(Waiting(), IsEmpty());
     told.clear();
+    Push({{"InventoryUpdate", R"({"DeveloperPayload":"{\"Type\":25}"})"}}); // as text
+    EXPECT_EQ(std::exchange(told, {}), "inventory, ChestOpenPayload ChestOpen, ");
     Push({{"InventoryUpdate", chest}}, now);
     Push({{"InventoryUpdate", R"({"DeveloperPayload":{"Type":18}})"}});
     EXPECT_EQ(told, "inventory, ChestOpenPayload ChestOpen, inventory, RpcPayload ExperienceCustomGroup, ");

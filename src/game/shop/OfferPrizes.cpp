@@ -63,7 +63,7 @@ Task<std::optional<Rewards>> OfferPrizes::ClaimTask(OfferTaskChainInfo task, std
 {
     OfferTaskPayload payload;
     payload.OpenId = openId;
-    if (!co_await _tasks->Claim(task.Key, Json::Of(payload)))
+    if (!co_await _tasks->Claim(task.Key, Json::Of(String(ToJson(payload)))))
         co_return std::nullopt;
     TASK_CLAIMED.Invoke(task, payload);
     co_return co_await AwaitPrize(

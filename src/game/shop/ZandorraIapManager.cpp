@@ -138,17 +138,17 @@ Task<> ZandorraIapManager::FetchNewPurchases()
     }
 }
 
-static bool HasPayload(const PurchaseDto& purchase)
+// A prize that was claimed brings the claim's own payload, which says so by its type.
+static Json FindPayload(const PurchaseDto& purchase)
 {
-    return !purchase.Metadata[payloadKey].IsNull() || !purchase.Metadata["Type"].IsNull();
+    Json sentAlong = UnpackPayload(purchase.Metadata), payload = UnpackPayload(sentAlong[payloadKey]);
+    return payload.IsNull() && !sentAlong["Type"].IsNull() ? sentAlong : payload;
 }
 
-// A prize that was claimed brings the claim's own payload, which says so by its type.
 IapPayload ZandorraIapManager::GetPayload(const PurchaseDto& purchase)
 {
     try {
-        Json payload = purchase.Metadata[payloadKey];
-        return (payload.IsNull() ? purchase.Metadata : payload).As<IapPayload>();
+        return FindPayload(purchase).As<IapPayload>();
     } catch (const JsonError&) { // it wasn't bought in a window
         return {};
     }
@@ -164,7 +164,7 @@ bool ZandorraIapManager::Keep(PurchaseDto purchase)
 {
     if (IsGranted(purchase.OrderId))
         return false;
-    if (const Json* told = _toldPayloads.Find(purchase.OrderId); told && !HasPayload(purchase))
+    if (const Json* told = _toldPayloads.Find(purchase.OrderId); told && FindPayload(purchase).IsNull())
         purchase.Metadata = *told;
     _purchases.push_back(std::move(purchase));
     return true;

@@ -135,11 +135,12 @@ try {
 
 static Poly<RpcPayload> EchoOf(const BaseNotifyMessage& message)
 {
-    if (message.DeveloperPayload.IsNull())
+    Json payload = UnpackPayload(message.DeveloperPayload);
+    if (payload.IsNull())
         return {};
     return ReadPayload<BoardPlayPayload, CollectionOpenSafePayload, CollectionOpenPackPayload, IapPayload,
         CityUpgradePayload, RewardPayload, OfferTaskPayload, ChestOpenPayload, OfferProgressPayload,
-        BattlePassPayload, StampsPayload>(message.DeveloperPayload);
+        BattlePassPayload, StampsPayload>(payload);
 }
 
 void GameNotifyManager::Announce(const DicesUpdateNotifyMessage& message)
