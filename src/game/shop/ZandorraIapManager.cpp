@@ -54,8 +54,8 @@ Task<PurchaseResult> ZandorraIapManager::BuyChainOffer(EndlessOfferInfo chain, I
     const Offer& offer = chain.Current()->Offer;
     BUY.Invoke(offer, payload);
     return Follow(offer, chain.Type == EndlessOfferType::EndlessChain
-                             ? _chains->Buy(chain.Key, SentAlong(payload))
-                             : _progressChains->Buy(chain.Key, SentAlong(payload)));
+                             ? _chains->Buy(chain.Key, {}, SentAlong(payload))
+                             : _progressChains->Buy(chain.Key, {}, SentAlong(payload)));
 }
 
 Task<> ZandorraIapManager::NextChainOffer(const EndlessOfferInfo& chain)

@@ -10,7 +10,7 @@ Task<PurchaseResult> BattlePassService::Buy(String key, Json metaData)
         ZandorraDebug::LogError("IAP", "BattlePass {} is already unlocked!", key);
         co_return {.status = PurchaseStatus::PurchaseCancelled};
     }
-    co_return co_await Order(key, hasChain ? FindOffer(state->chains[0].order) : Offer(), metaData);
+    co_return co_await Order(key, hasChain ? FindOffer(state->chains[0].order) : Offer(), {}, metaData);
 }
 
 void BattlePassService::OnBought(const String& key, BattlePassState& state, const IapHistoryOrder& order)

@@ -18,7 +18,7 @@ bool ChainOfferService::Prepare(LogicActionData& init, const Config& config, con
     return !offers.empty();
 }
 
-Task<PurchaseResult> ChainOfferService::Buy(String key, Json metaData)
+Task<PurchaseResult> ChainOfferService::Buy(String key, List<int32_t> slots, Json metaData)
 {
     auto info = GetInfo(key);
     if (info && info->State->done) { // it is bought, and the chain has to move on
@@ -27,7 +27,7 @@ Task<PurchaseResult> ChainOfferService::Buy(String key, Json metaData)
     }
     Offer offer = info ? info->GetOffer(info->State->position) : Offer();
     auto stage = _states.GetStage(key);
-    PurchaseResult result = co_await Order(key, offer, metaData);
+    PurchaseResult result = co_await Order(key, offer, slots, metaData);
     if (result.status == PurchaseStatus::Success && !offer.IsAd() && _states.GetStage(key) == stage)
         _states.Find(key)->done = true;
     co_await Proceed(key);

@@ -7,8 +7,8 @@ namespace ZandorraSDK {
 
 class ChainOfferService final : public OfferLogicService<EndlessChainState> {
 public:
-    // Buys the offer that the chain has come to, and moves on.
-    Task<PurchaseResult> Buy(String key, Json metaData = {});
+    // Buys the offer that the chain has come to, and moves on. `slots` are what the player has chosen in it.
+    Task<PurchaseResult> Buy(String key, List<int32_t> slots = {}, Json metaData = {});
 
     // Moves on after an advertisement, of which only the game knows whether the player has seen it.
     Task<> Next(String key);

@@ -180,7 +180,7 @@ protected:
     }
 
     // Buys an offer for a logic, one at a time.
-    Task<PurchaseResult> Order(String key, Offer offer, Json metaData)
+    Task<PurchaseResult> Order(String key, Offer offer, List<int32_t> slots, Json metaData)
     {
         using enum PurchaseStatus;
         if (!_isInitialized)
@@ -189,7 +189,7 @@ protected:
             co_return {.status = OfferIsNull};
         if (IsBuying(key))
             co_return {.status = DuplicateProductError};
-        auto purchase = _store->Buy(offer, {}, metaData, {NameInOrders(key)});
+        auto purchase = _store->Buy(offer, slots, metaData, {NameInOrders(key)});
         _purchases[key] = purchase;
         PurchaseResult result = co_await During(&_states, purchase);
         if (result.status == NoConnectionError || result.status == GetOrderIdError)

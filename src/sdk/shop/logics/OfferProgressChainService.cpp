@@ -19,12 +19,12 @@ bool OfferProgressChainService::Prepare(
     return true;
 }
 
-Task<PurchaseResult> OfferProgressChainService::Buy(String key, Json metaData)
+Task<PurchaseResult> OfferProgressChainService::Buy(String key, List<int32_t> slots, Json metaData)
 {
     auto info = GetInfo(key);
     int32_t position = info ? info->State->position : 0;
     Offer offer = info ? info->GetOffer(position) : Offer();
-    PurchaseResult result = co_await Order(key, offer, metaData);
+    PurchaseResult result = co_await Order(key, offer, slots, metaData);
     if (result.status != PurchaseStatus::Success)
         co_return result;
     OFFER_BOUGHT.Invoke(key, metaData);

@@ -11,7 +11,8 @@ public:
     Event<const String&, const Json&> OFFER_BOUGHT;
 
     // Buys the offer that the chain has come to. It moves on at once, and lets the server verify that.
-    Task<PurchaseResult> Buy(String key, Json metaData = {});
+    // `slots` are what the player has chosen in it.
+    Task<PurchaseResult> Buy(String key, List<int32_t> slots = {}, Json metaData = {});
 
     // Moves on after an advertisement, of which only the game knows whether the player has seen it.
     Task<> Next(String key);

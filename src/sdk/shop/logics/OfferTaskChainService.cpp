@@ -26,6 +26,12 @@ String OfferTaskChainService::GetOffer(const Config& config, int32_t position) c
     return offer ? offer.ExtKey() : String();
 }
 
+String OfferTaskChainService::GetNextOffer(const String& key) const
+{
+    ConfigRef config = FindConfig(key);
+    return config ? GetOffer(*config, _states.Find(key)->position + 1) : String();
+}
+
 // The offer in the variant with which the task has begun, whatever the player has reached since.
 Offer OfferTaskChainService::FindOffer(const String& extKey) const
 {
@@ -37,11 +43,16 @@ Task<> OfferTaskChainService::Proceed(String key)
     auto state = _states.Find(key);
     ConfigRef config = FindConfig(key);
     bool isOver = config && (state->IsEnded() || state->CanClean(*config, Now()));
-    String next = isOver ? GetOffer(*config, state->position + 1) : String();
-    if (!next.empty())
-        co_await Act(key, "next", {.offer = next});
+    if (isOver && !GetNextOffer(key).empty())
+        co_await Next(key);
     else
         co_await OfferLogicService::Proceed(key);
+}
+
+Task<bool> OfferTaskChainService::Next(String key)
+{
+    String next = GetNextOffer(key);
+    co_return !next.empty() && co_await Act(key, "next", {.offer = next});
 }
 
 bool OfferTaskChainService::CanClaim(const String& key) const
@@ -52,13 +63,11 @@ bool OfferTaskChainService::CanClaim(const String& key) const
 
 Task<bool> OfferTaskChainService::Claim(String key, Json developerPayload)
 {
-    ConfigRef config = FindConfig(key);
-    if (!IsInitialized() || !config || !CanClaim(key)) {
+    if (!IsInitialized() || !FindConfig(key) || !CanClaim(key)) {
         ZandorraDebug::LogError("IAP", "Claim for task chain {} isn't allowed!", key);
         co_return false;
     }
-    co_return co_await Act(key, "claim",
-        {.next = GetOffer(*config, _states.Find(key)->position + 1), .developerPayload = developerPayload});
+    co_return co_await Act(key, "claim", {.next = GetNextOffer(key), .developerPayload = developerPayload});
 }
 
 Task<> OfferTaskChainService::AddTaskProgressCheat()

@@ -24,6 +24,9 @@ public:
     Task<bool> Claim(String key, Json developerPayload = {});
     bool CanClaim(const String& key) const;
 
+    // Leaves the present task for the next one. False: there is none, or the server refuses.
+    Task<bool> Next(String key);
+
     Task<> AddTaskProgressCheat(); // for developers: a step in each goal
 
     void ProcessNotifyData(const String& key, const OfferTaskChainProgressState& data);
@@ -35,6 +38,7 @@ private:
 
     CheckContext GetCheckContext() const;
     String GetOffer(const Config& config, int32_t position) const;
+    String GetNextOffer(const String& key) const;
 
     Ref<IGameCheckContextService> _players; // none: what the kit knows
 };

@@ -271,8 +271,12 @@ TEST_F(OfferLogicsTest, AChainMovesOnThoughThePowerGoesAfterAnAdvertisement)
     Play<ChainOfferService>();
     Wait(TimeSpan::FromDays(1)); // when the one chain ends and the other begins
     Begin<OfferProgressChainService>();
-    Finish(Get<ChainOfferService>().Buy("endless_chain"));
-    Finish(Get<OfferProgressChainService>().Buy("progress_chain"));
+    Finish(Get<ChainOfferService>().Buy("endless_chain", {2, 3}));
+    Finish(Get<OfferProgressChainService>().Buy("progress_chain", {2, 3}));
+    auto isForChoice = [](const LocalServer::Request& request) {
+        return request.body.find(R"("slo":[2,3])") != std::string::npos;
+    };
+    EXPECT_EQ(std::ranges::count_if(service.Server.Requests(), isForChoice), 2);
 
     Get<ZandorraSettings>().Test.Shop = "http://127.0.0.1:1/"; // where nobody answers
     Get<ChainOfferService>().Next("endless_chain");
