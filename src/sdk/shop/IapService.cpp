@@ -19,6 +19,7 @@
 namespace ZandorraSDK {
 
 static constexpr const char* category = "IAP";
+static constexpr const char* version = "5.4.0";
 static constexpr int64_t nobody = -1;
 
 // The sample shop's orders have a file of their own, since they change with a purchase only, but all else
@@ -30,8 +31,11 @@ RECORD(SampleOrders, Record, (List<SampleOrder>) Orders);
 
 Task<InitializerResult> IapService::Init()
 {
-    if (std::exchange(_isInitialized, true))
+    if (std::exchange(_isInitialized, true)) {
+        ZandorraDebug::LogWarning(category, "Iap Service has been already initialized");
         co_return {};
+    }
+    ZandorraDebug::LogDebug(category, "Init com.zandorra.kq.iap version: {}", version);
     co_await _storage->Load();
     co_await _history->Load();
     _store->LoadOrders();
@@ -42,7 +46,7 @@ Task<InitializerResult> IapService::Init()
     _udp->SetRule(UdpEventId::OffersReload, {.maxDelay = 10});
     _udp->EVENT_RECEIVED.Add(this, [this](const UdpEvent& event) {
         if (event.id == UdpEventId::OffersReload)
-            Fetch();
+            ReloadOffers();
         else if (event.id == UdpEventId::OffersSync)
             Sync();
     });
@@ -100,6 +104,7 @@ void IapService::ClearCache()
 {
     if (!_isInitialized)
         return;
+    ZandorraDebug::LogDebug(category, "IapService ClearCache!");
     _json->Forget();
     _database->Forget();
     _triggered->Forget();
@@ -136,7 +141,7 @@ bool IapService::IsOffersInitialized() const
 KitServer IapService::Server(bool isForTests) const
 {
     return {isForTests ? _settings->Test.Shop : _settings->Hosts().Shop, category,
-        {{"User-Agent", GetDefaultUserAgentString() + " Iap/5.4.0"},
+        {{"User-Agent", fmt::format("{} Iap/{}", GetDefaultUserAgentString(), version)},
             {"X-App", fmt::format("{}", _settings->ApplicationId)},
             {"Authorization", "Token " + _account->Token()}}};
 }
@@ -192,10 +197,10 @@ void IapService::TakeAccount()
     }
     _sync = _load = {}; // their answers are for somebody else
     if (_offers->HasCatalogue())
-        Fetch();
+        ReloadOffers();
 }
 
-Task<InitializerResult> IapService::Fetch()
+Task<InitializerResult> IapService::ReloadOffers()
 {
     return _load = LoadAfter(_load);
 }
@@ -204,18 +209,21 @@ Task<InitializerResult> IapService::LoadAfter(Task<InitializerResult> last)
 {
     co_await last.Ended();
     bool isDatabase = !_isOffline && IapRemoteConfig::Read(*_configs).DbContainer;
+    ZandorraDebug::LogDebug(category, "{} nonce: {}", isDatabase ? "LoadDbOffers" : "LoadOffers",
+        _offers->HasCatalogue() ? _offers->GetCatalogue().Nonce() : 0);
     auto loading = isDatabase ? _database->Load() : _json->Load();
     InitializerResult sync = co_await Sync();
-    if (!sync.IsSucceed())
-        co_return sync;
-    CatalogueRef catalogue = co_await loading;
-    if (!catalogue)
-        co_return {ErrorCode::NetworkError, "Load offers failed!"};
+    CatalogueRef catalogue = sync.IsSucceed() ? co_await loading : nullptr;
+    if (!catalogue) {
+        OFFERS_LOADED.Invoke(false);
+        co_return sync.IsSucceed() ? InitializerResult{ErrorCode::NetworkError, "Load offers failed!"} : sync;
+    }
 
     ZandorraDebug::LogDebug(category, "the shop has {} offers", catalogue->Count());
     bool isNew = _offers->SetCatalogue(catalogue);
     if (isNew)
         _history->Refresh();
+    OFFERS_LOADED.Invoke(true);
     if (isNew || _store->NeedsInit())
         co_return co_await OpenStore();
     co_return {};
@@ -231,6 +239,7 @@ Task<InitializerResult> IapService::Sync()
 Task<InitializerResult> IapService::AskForHistory()
 {
     uint64_t nonce = _history->Nonce();
+    ZandorraDebug::LogDebug(category, "Sync requestNonce: {}", nonce);
     auto answer = co_await Ask(IapSyncRequestData{.nonce = nonce});
     if (answer.IsError()) {
         _analytics->SendError({"Sync", answer.errorText, answer.httpStatusCode});
@@ -272,7 +281,8 @@ Task<InitializerResult> IapService::ReInitStore()
     if (!IsOffersInitialized())
         co_return refuse("Offers is not init yet");
     if (_reInits >= _settings->MaxReInitCount)
-        co_return refuse(fmt::format("The store was opened anew {} times, which is the most", _reInits));
+        co_return refuse(fmt::format("The number of reinit is exceeded! ReInitCount: {}, MaxReInitCount: {}",
+            _reInits, _settings->MaxReInitCount));
     ++_reInits;
     co_return co_await OpenStore();
 }

@@ -30,9 +30,12 @@ class IapService final : public KitService {
 public:
     Task<InitializerResult> Init() override;
 
+    Task<InitializerResult> Fetch() override { return IsFetchWithoutOffers ? Sync() : ReloadOffers(); }
+    bool IsFetchWithoutOffers = false; // for a game that starts without a shop, and loads the offers later
+
     // Asks for the catalogue and the player's history, then opens the store. One after the other, if it is
     // called meanwhile.
-    Task<InitializerResult> Fetch() override;
+    Task<InitializerResult> ReloadOffers();
 
     // The same for a game without a network: the sample shop answers, and no other service of the kit is
     // needed.
@@ -72,6 +75,9 @@ public:
     // For a game that lets the player work for offers by the rules of `OfferTaskLogic`: how far that is.
     // None: no task has begun. When nobody answers it is as it was last.
     Task<std::optional<OfferTaskState>> GetOfferTaskState();
+
+    // Whether the catalogue is there and up to date. The store may still be closed.
+    Event<bool> OFFERS_LOADED;
 
     Event<> PLAYER_CHANGED; // somebody else plays: what is known of the last player has to go
 

@@ -80,6 +80,9 @@ TEST_F(IapHistoryTest, CountsWhatWasReallyPaid)
     EXPECT_EQ(Get<IapHistory>().GetBoughtOffers()->size(), 7);
     EXPECT_EQ(Get<IapHistory>().GetPurchaseResult("4")->priceData.usdConverted, 2.5f);
     EXPECT_FALSE(Get<IapHistory>().GetPurchaseResult("8"));
+    EXPECT_THAT(Get<IapHistory>().GetCompletedPurchaseResults(), testing::SizeIs(6));
+    EXPECT_EQ(Get<IapHistory>().GetApprovedPurchaseResults().at(0).orderId, "3");
+    EXPECT_EQ(Get<IapHistory>().GetPendingPurchaseResults().at(0).offerKey, "offer 8");
 
     Get<AnalyticsManager>().UPDATE_REQUIRED.Invoke();
     EXPECT_THAT(std::string(Get<CoreStorage>().Data().current.iapData.Text()),

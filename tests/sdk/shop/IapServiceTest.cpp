@@ -95,6 +95,21 @@ TEST_F(IapServiceTest, HearsWhenTheServerHasNews)
     StepUntil([&] { return CountQuestions("/v1/sync") == 3; });
 }
 
+TEST_F(IapServiceTest, MayStartWithoutOffers)
+{
+    Restart();
+    Get<IapService>().IsFetchWithoutOffers = true;
+    std::vector<bool> loaded;
+    Get<IapService>().OFFERS_LOADED.Add(
+        &Get<IapService>(), [&](bool isLoaded) { loaded.push_back(isLoaded); });
+    EXPECT_TRUE(Open().IsSucceed());
+    EXPECT_FALSE(Get<IapService>().IsOffersInitialized());
+    EXPECT_TRUE(Finish(Get<IapService>().ReloadOffers()).IsSucceed());
+    service.Server.Answer({500});
+    Finish(Get<IapService>().ReloadOffers());
+    EXPECT_THAT(loaded, testing::ElementsAre(true, false));
+}
+
 TEST_F(IapServiceTest, ManyWhoAskForTheHistoryGetOneAnswer)
 {
     Start();

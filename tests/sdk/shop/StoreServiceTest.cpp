@@ -214,6 +214,17 @@ TEST_F(StoreServiceTest, WhatIsPendingBlocksNoOtherPurchaseAndEndsLater)
     EXPECT_THAT(restored, testing::IsEmpty());
 }
 
+TEST_F(StoreServiceTest, WhoWaitsForAPendingPurchaseMayAskAgain)
+{
+    ASSERT_TRUE(Start().IsSucceed());
+    PurchaseResult pending = BuyUntilResolved("dice", {500});
+    PurchaseResult result = Finish(Get<StoreService>().Retry(pending.orderId));
+    EXPECT_EQ(result.status, PurchaseStatus::Success);
+    EXPECT_EQ(result.entities.at(0).count, 100);
+    EXPECT_THAT(restored, testing::IsEmpty());
+    EXPECT_EQ(Finish(Get<StoreService>().Retry(pending.orderId)).status, PurchaseStatus::OrderNotFound);
+}
+
 // Two offers may have the same product of the store.
 TEST_F(StoreServiceTest, ALatePaymentBuysWhatItWasMeantFor)
 {

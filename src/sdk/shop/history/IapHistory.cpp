@@ -1,5 +1,6 @@
 #include "sdk/shop/history/IapHistory.h"
 
+#include "sdk/log/ZandorraDebug.h"
 #include "sdk/shop/IapLocalStorage.h"
 #include "sdk/shop/offers/OfferService.h"
 
@@ -97,6 +98,37 @@ std::optional<PurchaseResult> IapHistory::GetPurchaseResult(const String& orderI
     return order && order->IsCompletedOrApproved() ? std::optional(PurchaseResult::Of(*order)) : std::nullopt;
 }
 
+std::vector<PurchaseResult> IapHistory::GetPurchaseResults(PurchaseHistoryStatus status) const
+{
+    std::vector<PurchaseResult> results;
+    for (const OrderRef& order : _orders) {
+        if (order->status == status)
+            results.push_back(PurchaseResult::Of(*order));
+    }
+    return results;
+}
+
+std::vector<PurchaseResult> IapHistory::GetCompletedPurchaseResults() const
+{
+    return GetPurchaseResults(PurchaseHistoryStatus::Completed);
+}
+
+std::vector<PurchaseResult> IapHistory::GetApprovedPurchaseResults() const
+{
+    return GetPurchaseResults(PurchaseHistoryStatus::Approved);
+}
+
+std::vector<IapHistoryPendingOrder> IapHistory::GetPendingPurchaseResults() const
+{
+    using enum PurchaseHistoryStatus;
+    std::vector<IapHistoryPendingOrder> pending;
+    for (const OrderRef& order : _orders) {
+        if (order->status == Initialized || order->status == Pending)
+            pending.push_back({order->orderId, order->productKey, order->offerKey});
+    }
+    return pending;
+}
+
 void IapHistory::Add(const List<IapHistoryOrder>& orders, std::optional<uint64_t> nonce)
 {
     Ids ids;
@@ -111,6 +143,9 @@ void IapHistory::Add(const List<IapHistoryOrder>& orders, std::optional<uint64_t
     TakeFlags();
     Save();
     Count();
+    if (nonce)
+        ZandorraDebug::LogDebug("IAP", "IAP history has been refreshed. Items count = {}. LTV = {}",
+            _orders.size(), _stats.paid.lifetime);
 }
 
 void IapHistory::Refresh()

@@ -26,6 +26,12 @@ struct IapHistoryStats {
     Sums prices; // the same for what the products cost
 };
 
+struct IapHistoryPendingOrder {
+    String orderId;
+    String productKey; // the store's name of the product
+    String offerKey;
+};
+
 // The player's orders as the server knows them, in a file of their own, since years bring thousands. Deposits
 // are those that were really paid for.
 class IapHistory final : public Manager {
@@ -42,6 +48,11 @@ public:
     const IapHistoryOrder* Find(const String& orderId) const;
     std::optional<PurchaseResult> GetPurchaseResult(const String& orderId) const; // of a completed one
 
+    // These list the orders for games that show them, the oldest first.
+    std::vector<PurchaseResult> GetCompletedPurchaseResults() const;
+    std::vector<PurchaseResult> GetApprovedPurchaseResults() const;
+    std::vector<IapHistoryPendingOrder> GetPendingPurchaseResults() const; // neither paid nor cancelled yet
+
     // Adds orders. Each takes the place of an older one with its id. The server's answers have a nonce too.
     void Add(const List<IapHistoryOrder>& orders, std::optional<uint64_t> nonce = {});
 
@@ -50,6 +61,7 @@ public:
 private:
     using OrderRef = std::shared_ptr<const IapHistoryOrder>; // what a worker writes never changes
 
+    std::vector<PurchaseResult> GetPurchaseResults(PurchaseHistoryStatus status) const;
     bool TakeFlags();
     void Count();
     void Save();

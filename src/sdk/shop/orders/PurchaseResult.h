@@ -14,7 +14,8 @@ ENUM(PurchaseStatus, (Success), (OfferIsNull), (NotInitializedError),
     (StoreError),            // the payment has failed
     (ValidationFailed),      // the server doesn't accept it
     (Pending),               // it is not over yet
-    (DuplicateTransactionId, 12), (PurchaseCancelled), (UserChanged, 15));
+    (OrderNotFound),         // there is none to try again
+    (DuplicateTransactionId), (PurchaseCancelled), (UserChanged, 15));
 
 struct PriceData {
     float usdProduct = 0;

@@ -194,6 +194,22 @@ Task<PurchaseResult> StoreService::Buy(String orderId, String productKey)
     co_return co_await Pay({.orderId = orderId, .productKey = productKey}, {});
 }
 
+Task<PurchaseResult> StoreService::Retry(String orderId)
+{
+    auto known = std::ranges::find_if(_orders, [&](const OrderRef& order) {
+        return order->orderId == orderId && order->status != OrderStatus::RejectPending;
+    });
+    if (known == _orders.end())
+        co_return Refuse(PurchaseStatus::OrderNotFound);
+    OrderRef order = *known;
+    if (!order->buyer)
+        order->buyer.emplace();
+    auto result = order->buyer->GetTask();
+    if (order->status == OrderStatus::ResolvePending)
+        Resolve(order);
+    co_return co_await result;
+}
+
 Task<PurchaseResult> StoreService::Pay(StoredOrder stored, String pageUrl)
 {
     auto order = std::make_shared<Order>(Order{stored});

@@ -52,6 +52,11 @@ public:
     // For a game that gets orders elsewhere, such as from its own server: lets the player pay one.
     Task<PurchaseResult> Buy(String orderId, String productKey);
 
+    // For a game whose player waits for a pending purchase: asks the server once more, and tells how it ends.
+    Task<PurchaseResult> Retry(String orderId);
+    // The same for all of them, without waiting for the next update. Listeners hear how they end.
+    void ProceedOrders();
+
     // For a button with which the player asks for earlier payments; false: the store can't tell them.
     Task<bool> RestoreTransactions();
 
@@ -108,7 +113,6 @@ private:
     void OnPaymentFailed(const OrderRef& order, const StorePurchaseResult& payment);
     void OnPurchaseDeferred(const StorePurchaseResult& payment);
 
-    void ProceedOrders();
     Task<> Resolve(OrderRef order);
     void Deliver(const OrderRef& order, const TransactionResponseData& data);
     Task<> Reject(OrderRef order);
