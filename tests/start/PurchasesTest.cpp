@@ -7,11 +7,13 @@
 #include "features/stampclub/StampClubWindow.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/shop/EndlessOfferWindow.h"
+#include "game/shop/OfferButtons.h"
 #include "game/shop/OfferFamilies.h"
 #include "sdk/shop/SampleShop.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/shop/logics/StampsService.h"
 #include "sdk/support/overlay/SupportOverlay.h"
+#include "sdk/udp/UdpService.h"
 #include "start/KilledGame.h"
 #include "start/OnlineGameTest.h"
 #include "ui/windows/WindowId.h"
@@ -274,6 +276,21 @@ TEST_F(OnlinePurchasesTest, PaidOffersComeBackWithThePhonesStore)
     EXPECT_THAT(player.VisibleTexts(), testing::Not(testing::Contains("$2.99")));
     runtime.Step(30);
     WaitFor("$2.99");
+}
+
+TEST_F(OnlinePurchasesTest, NewOffersHaveTheirButtonsThoughThePhonesStoreIsClosed)
+{
+    OfferResponseData catalogue = SampleShop::ReadCatalogue();
+    services.shop.Restock(catalogue);
+    Begin();
+    ++catalogue.nonce;
+    catalogue.offers.push_back(Json::Parse(
+        R"({"key": "present", "pri": 1, "pla": ["MainScreen"], "ent": [{"id": "Dice", "num": 5}]})"));
+    services.shop.Restock(catalogue);
+    ExpectError("it is being updated");
+    Recorder::Next("store.initialize", {ServiceAnswer::Failure, 0, "it is being updated"});
+    Get<UdpService>().EVENT_RECEIVED.Invoke({UdpEventId::OffersReload});
+    EXPECT_TRUE(player.Until([this] { return Get<OfferButtons>().Find("offer present") != nullptr; }));
 }
 
 TEST_F(OnlinePurchasesTest, APrizeOfALaterVersionHidesNoOther)

@@ -5,6 +5,7 @@
 #include "game/items/GameItemsManager.h"
 #include "game/shop/AdsManager.h"
 #include "game/shop/ZandorraIapManager.h"
+#include "sdk/shop/IapService.h"
 #include "sdk/shop/offers/OfferService.h"
 #include "sdk/shop/offers/TriggerOfferService.h"
 #include "sdk/shop/orders/StoreService.h"
@@ -16,6 +17,10 @@ void GameOffers::Initialize()
 {
     Manager::Initialize();
     auto change = [this](auto&&...) { OFFERS_CHANGED.Invoke(); };
+    _shop->OFFERS_LOADED.Add(this, [change](bool isLoaded) {
+        if (isLoaded)
+            change();
+    });
     _store->OPENED.Add(this, change);
     _store->PURCHASE_RESTORED.Add(this, change);
     _iap->COMPLETED.Add(this, change);

@@ -4,6 +4,7 @@
 #include "game/shop/OfferItemInfo.h"
 
 namespace ZandorraSDK {
+class IapService;
 class OfferService;
 class StoreService;
 class TriggerOfferService;
@@ -23,7 +24,7 @@ class ZandorraSegmentationManager;
 //     _gameOffers->TellShown(OfferPlacement::Shop, offers);
 class GameOffers : public Manager {
 public:
-    Event<> OFFERS_CHANGED; // after a purchase, or when the phone's store has come back
+    Event<> OFFERS_CHANGED; // after a purchase, or when the catalogue or the phone's store has come
 
     // The player sees these offers.
     Event<std::string_view, const std::vector<OfferItemInfo>&> OFFERS_SHOWED; // with their placement
@@ -60,6 +61,7 @@ private:
 
     Inject<AdsManager> _ads{this};
     Inject<GameItemsManager> _items{this};
+    Inject<IapService> _shop{this};
     Inject<OfferService> _offers{this};
     Inject<StoreService> _store{this};
     Inject<TriggerOfferService> _triggered{this};
