@@ -7,6 +7,7 @@
 #include "game/board/scene/BoardView.h"
 #include "game/city/GameCityManager.h"
 #include "game/queue/WindowsQueueManager.h"
+#include "game/shop/AdsManager.h"
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/OfferFamilies.h"
 #include "server/BoardServer.h"
@@ -292,6 +293,30 @@ TEST_F(AdvertisementsTest, AChainMovesOnOnceForEach)
     EXPECT_EQ(Money(), before + 14'000);
     EXPECT_EQ(Get<OfferFamilies>().GetChain("cinema")->Current(), nullptr);
     ExpectTheServicesAgree();
+}
+
+TEST_F(AdvertisementsTest, OneIsReadyBeforeAChainComesToIt)
+{
+    OfferResponseData catalogue = SampleShop::ReadCatalogue();
+    for (Json& entry : catalogue.offers) {
+        auto offer = entry.As<OfferData>();
+        if (offer.key.starts_with("progress_"))
+            offer.productKey = FromJson<ProductKey>(R"({"key": "ad", "id": "ad", "flg": 16})");
+        else if (offer.key == "ad_shop")
+            offer.placements = {}; // else that would be the first
+        entry = Json::Of(offer);
+    }
+    services.shop.Restock(catalogue);
+    StartGame();
+    StatesUpTo("zandorra");
+    String first;
+    Get<AdsManager>().AD_ERROR.Add(&Get<AdsManager>(), [&](const AdsErrorData& error) {
+        if (error.Type == "ForceInit")
+            first = error.OfferKey;
+    });
+    StatesUpTo("lobby");
+    player.Steps(200);
+    EXPECT_THAT(std::string(first), testing::StartsWith("progress_"));
 }
 
 // After the way back from the city.

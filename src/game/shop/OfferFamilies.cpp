@@ -2,6 +2,7 @@
 
 #include "app/kit/FeatureManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
+#include "base/Find.h"
 #include "framework/log/Log.h"
 #include "game/shop/AdsManager.h"
 #include "game/shop/GameOffers.h"
@@ -20,6 +21,7 @@ void OfferFamilies::Initialize()
 {
     Manager::Initialize();
     _tasks->SetCheckContextService(&*_segmentation);
+    CHANGED.Add(this, &OfferFamilies::PrepareAds);
     Run("ChainOffers", FeatureType::ChainOffers, *_chains);
     Run("OfferTaskChain", FeatureType::OfferTask, *_tasks);
     Run("OfferProgressChain", FeatureType::ChainProgressOffers, *_progressChains);
@@ -69,6 +71,24 @@ Routine OfferFamilies::Serve(std::string name, FeatureType feature, Ref<OfferLog
         String placement = _moments[feature].front();
         _moments[feature].RemoveAt(0);
         co_await service->Generate(placement, _segmentation->GetCheckContext());
+    }
+}
+
+template <class State> static Offer FindAd(const OfferLogicService<State>& chains)
+{
+    for (const LogicInfo<State>& chain : chains.GetInfos()) {
+        if (const Offer* ad = FindFirst(chain.Offers, &Offer::IsAd))
+            return *ad;
+    }
+    return {};
+}
+
+// A chain may come to an offer that is paid by watching one.
+void OfferFamilies::PrepareAds()
+{
+    for (const Offer& ad : {FindAd(*_chains), FindAd(*_progressChains)}) {
+        if (ad)
+            _ads->PrepareFor(ad);
     }
 }
 

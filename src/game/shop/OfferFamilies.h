@@ -56,6 +56,7 @@ private:
     template <class State>
     Routine Serve(std::string name, FeatureType feature, Ref<OfferLogicService<State>> service);
 
+    void PrepareAds();
     bool CanShow(const EndlessOfferInfo& chain) const;
 
     Map<FeatureType, List<String>> _moments; // moments for which the family hasn't been asked yet
