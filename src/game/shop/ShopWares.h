@@ -39,6 +39,7 @@ private:
 // A shelf as wide as the screen, with wares side by side.
 class ShopShelfView : public Component {
 public:
+    SLOT(Text, title);
     TEMPLATE(ShopWareView, ware);
 
     static constexpr size_t width = 4; // how many wares fit

@@ -1,5 +1,6 @@
 #include "game/shop/ShopWindow.h"
 
+#include "app/settings/LocalizationManager.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/LongPhones.h"
@@ -150,12 +151,17 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
     {
         for (const Ref<ShopShelfView>& old : std::exchange(_shelves, {}))
             Destroy(old->Object());
+        auto above = ShopWindowItemType::Bundle;
         while (!offers.empty()) {
             auto next = std::ranges::find_if(offers.begin(),
                 offers.begin() + ptrdiff_t(std::min(ShopShelfView::width, offers.size())),
                 [&](const OfferItemInfo& offer) { return TypeOf(offer) != TypeOf(offers[0]); });
             std::span row(offers.begin(), next);
             auto shelf = _shelves.emplace_back(Clone(_view->shelf, _view->shelves->content->Object()));
+            ShopWindowItemType type = TypeOf(row[0]);
+            if (std::exchange(above, type) != type)
+                shelf->title->SetText(_texts->Get(
+                    type == ShopWindowItemType::Dices ? "WINDOW_STORE_DICE" : "WINDOW_STORE_CASH"));
             std::vector<Ref<ShopWareView>> wares = shelf->Fill(row);
             for (size_t i = 0; i < row.size(); ++i)
                 Sell(row[i], wares[i]->price);
@@ -217,6 +223,7 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
     Inject<GameOffers> _gameOffers{this};
     Inject<INtpTimer> _clock{this};
     Inject<ITimer> _timer{this};
+    Inject<LocalizationManager> _texts{this};
     Inject<ModuleManager> _modules{this};
     Inject<ZandorraIapManager> _iap{this};
 };
