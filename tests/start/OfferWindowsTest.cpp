@@ -2,6 +2,7 @@
 #include "features/piggypath/PiggyPathWindow.h"
 #include "features/stampclub/StampClubWindow.h"
 #include "framework/actions/ActionManager.h"
+#include "game/ads/AdAidWindow.h"
 #include "game/lobby/LobbyView.h"
 #include "game/offers/OfferActions.h"
 #include "game/rewards/RewardWindow.h"
@@ -186,7 +187,8 @@ TEST_F(OnlineGameTest, OffersLookAsTheirDesignersLike)
         {EndlessOfferWindowData{.ChainInfo = *Get<OfferFamilies>().GetChain("progress_chain")},
             "cover_panda"},
         {PiggyPathWindowData{.Info = *Get<BattlePassService>().GetInfo("pass")}, "cover_panda"},
-        {EventStampClubWindowData{.Info = *Get<StampsService>().GetInfo("stamps")}, "cover_panda"}};
+        {EventStampClubWindowData{.Info = *Get<StampsService>().GetInfo("stamps")}, "cover_panda"},
+        {AdAidWindowData{.Offer = offer("weekend")}, "cover_panda"}};
     for (const auto& [window, picture] : cases) {
         windows.Open(window.Id(), window);
         expect(NameOf(window.Id()), {picture, "moon", "icon_ruby"});

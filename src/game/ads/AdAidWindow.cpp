@@ -16,6 +16,7 @@ namespace {
 
 class AdAidView : public Component {
 public:
+    SLOT(OfferPictureView, picture);
     SLOT(PaperRewardCellsView, rewards);
     SLOT(Button, decline);
     SLOT(Button, watch);
@@ -24,6 +25,8 @@ public:
 class AdAidMediator : public WindowMediator<AdAidView, AdAidWindowData> {
     void Bind() override
     {
+        ShowLook(_data->Offer->Look, {.picture = _view->picture});
+        SetActive(_view->picture, _view->picture->picture->Object()->IsActive());
         _view->rewards->SetItems(_items->ToRewards(_data->Offer->Items));
         _view->decline->CLICKED.Add(this, &AdAidMediator::Close);
         _view->watch->SetCaption("📺 " + _texts->Get("WATCH"));
@@ -47,6 +50,7 @@ void BuildAdAidWindow(Build& b)
 {
     b.Popup([&] {
         b.Title("AD_AID_TITLE", Theme::grape);
+        b.Box("picture", Size(260, 260), [&] { OfferPictureView::Build(b); });
         b.Box("room", Size(700, 440),
             [&] { b.Use<PaperRewardCellsView>("rewards", Bottom().Sized(700, 400)); });
         b.Text("description", {}, Theme::textSize, "AD_AID_DESCRIPTION");
