@@ -1,6 +1,7 @@
 #include "game/items/GameItemsManager.h"
 
 #include "app/PlayerModel.h"
+#include "base/Find.h"
 #include "base/Waits.h"
 #include "game/OrEmpty.h"
 #include "game/events/GameEventsManager.h"
@@ -25,6 +26,14 @@ ItemDefinitionList GameItemsManager::Convert(
     for (const ItemDefinition& item : items)
         std::ranges::for_each(_events->OpenEventContainer(item), add);
     return useMerge ? ItemsHelper::MergeItems(result) : result;
+}
+
+int64_t GameItemsManager::GetMoneyIncomeFactor() const
+{
+    const String& key = OrEmpty(_segments->GetProfileSegment()).IncomeKey;
+    const auto& incomes = _settings->Get<SharedIncomeScopeDto>().Items;
+    return Shared::GetMoneyIncomeFactor(
+        OrEmpty(FindBy(incomes, &SharedIncomeDto::Key, key)), _player->City());
 }
 
 void GameItemsManager::AddItem(const ItemDefinition& given)

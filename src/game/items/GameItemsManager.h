@@ -23,6 +23,8 @@ public:
     ItemDefinitionList Convert(
         const ItemDefinitionList& items, std::optional<int32_t> city = {}, bool useMerge = true) const;
 
+    int64_t GetMoneyIncomeFactor() const; // how much money one "income" is in the player's city
+
     void AddItem(const ItemDefinition& item); // an amount below 0 is taken away
 
     // Card packs and chests come at once, the rest after `delay` seconds.

@@ -1,7 +1,7 @@
 #include "game/offers/OfferActions.h"
 
 #include "game/board/GameMultiplierManager.h"
-#include "game/city/GameCityManager.h"
+#include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/shop/GameOffers.h"
 #include "game/shop/OfferWindows.h"
@@ -14,8 +14,7 @@ Map<String, FieldValue> DescribeShortage(IContext& game, std::string_view placem
 {
     if (placement == OfferPlacement::NoDice)
         return {{"multiplier", game.Get<GameMultiplierManager>()->CurrentMultiplier()}};
-    const City::CityConfig& city = game.Get<GameCityManager>()->GetCurrentConfig();
-    int64_t income = GetMoneyIncomeFactor(city.CityIncome, city.CityIndex);
+    int64_t income = game.Get<GameItemsManager>()->GetMoneyIncomeFactor();
     int64_t missing = price - game.Get<InventoryManager>()->GetItemAmount(MoneyItem());
     return {{"cash_coeff", income == 0 ? 0 : missing / income}};
 }

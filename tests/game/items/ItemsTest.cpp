@@ -96,6 +96,7 @@ TEST_F(ItemsTest, ARewardIsWorthMoreInARicherCity)
     EXPECT_EQ(text(1), "MoneyItemTemplate 4005 DiceItemTemplate 3");
     EXPECT_EQ(text(2), "MoneyItemTemplate 6005 DiceItemTemplate 3");
     EXPECT_EQ(items.Convert(income, 1, false).size(), 3);
+    EXPECT_EQ(items.GetMoneyIncomeFactor(), 2000);
 }
 
 TEST_F(ItemsTest, WhatIsOnItsWayIsCreditedOnceEvenIfTheGameIsLeft)
