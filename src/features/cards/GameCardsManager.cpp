@@ -117,6 +117,8 @@ void GameCardsManager::OnBegin(State newest)
         _settings->Get<CardSetsScopeDto>().Items, &CardSetsDto::CollectionRootKey, collection.RootKey));
     config.RepeatsSafe = OrEmpty(FindBy(_settings->Get<CardRepeatsSafeScopeDto>().Items,
         &CardRepeatsSafeDto::Key, collection.RepeatsSafeKey));
+    if (config.RepeatsSafe.Key != collection.RepeatsSafeKey)
+        Log::Warning(LogChannel::Game, "can't find safe {}", collection.RepeatsSafeKey);
     if (!segment.Key.empty())
         newest.SegmentKey = segment.Key;
     for (const CardRepeatsSafeItemDto& safe : config.RepeatsSafe.Items) {

@@ -99,7 +99,8 @@ class SafePopupMediator : public WindowMediator<SafePopupView, SafePopupData> {
         else if (state == SafeState::CanOpen)
             Open(safe.Key, PictureOf(index));
         else if (!_cards->SkipCooldown(safe.Key))
-            _ui->Open(ShopWindowData::Id());
+            _ui->Open(ShopWindowData::Id(), ShopWindowData{.TriggerId = PurchaseTriggerId::OfferPopup,
+                                                .TriggerSourceId = PurchaseTriggerSourceId::NoMoney});
     }
 
     void Open(const String& safeKey, const std::string& picture)
