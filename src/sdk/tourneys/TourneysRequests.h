@@ -97,6 +97,14 @@ struct TourneysPartyClan : Record {
     String PartyId;
     List<String> ClanIds;
 
+    // The ladder on which members of that clan compete with each other. None if the clan isn't here.
+    std::optional<LeaderboardKey> GetLadderKey(const String& guid, const String& clanId) const
+    {
+        if (!ClanIds.Contains(clanId))
+            return {};
+        return LeaderboardKey{.Type = PartyId + "_" + clanId, .Guid = guid};
+    }
+
     FIELDS(Record, FIELD(PartyId, "partyId"), FIELD(ClanIds, "clanIds"))
 };
 

@@ -306,6 +306,41 @@ List<int32_t> TourneysService::GetDueCheckPoints(const TourneysItem& tourney) co
     return due;
 }
 
+TourneysRewardStatus TourneysService::CanTakeMinPointsThreshold(const String& tourneyId) const
+{
+    using enum TourneysRewardStatus;
+    const TourneysItem* tourney = FindTourney(tourneyId);
+    if (!tourney)
+        return TourneyNotFound;
+    auto terms = GetTerms(*tourney);
+    if (!terms)
+        return TourneySettingsNotFound;
+    if (!FindRewardState(tourneyId))
+        return RewardStateNotFound;
+    return IsThresholdReached(*tourney, *terms) ? CanBeTaken : NotEnoughPoints;
+}
+
+TourneysRewardStatus TourneysService::CanTakePositionReward(const String& tourneyId, int64_t place) const
+{
+    using enum TourneysRewardStatus;
+    const TourneysItem* tourney = FindTourney(tourneyId);
+    if (!tourney)
+        return TourneyNotFound;
+    TourneyState stage = GetState(*tourney);
+    if (stage != TourneyState::Finished && stage != TourneyState::Ended)
+        return NotAllowedDueToState;
+    auto terms = GetTerms(*tourney);
+    if (!terms || terms->PositionRewards.empty())
+        return RewardSettingsNotFound;
+    auto isFor = [=](const TourneysPositionReward& reward) {
+        return reward.From <= place && place <= reward.To;
+    };
+    if (std::ranges::none_of(terms->PositionRewards, isFor))
+        return RewardNotFound;
+    const TourneysRewardState* state = FindRewardState(tourneyId);
+    return !state || state->IsPositionRewardTaken ? AlreadyTaken : CanTakeMinPointsThreshold(tourneyId);
+}
+
 // The service knows a claim by its payload. So one whose answer was lost can be made again.
 template <class Request, class T>
 Task<TourneysService::Answer<T>> TourneysService::Claim(
@@ -383,6 +418,8 @@ Task<TourneysService::Answer<TourneysCheckpointsResult>> TourneysService::GetChe
     const TourneysRewardState* state = FindRewardState(tourneyId);
     if (!tourney || !IsPlayed(*tourney) || !state)
         co_return {Refused(TourneysError::RewardNotFound)};
+    if (GetState(*tourney) == TourneyState::Upcoming || GetState(*tourney) == TourneyState::Expired)
+        co_return {Refused(TourneysError::NotAllowedDueToStage)};
     bool isLeague = tourney->Type == TourneyType::League;
     bool isForClans = tourney->OpponentType == TourneyOpponentType::CVC;
     auto terms = GetTerms(*tourney);
@@ -609,8 +646,10 @@ void TourneysService::OnNotify(const NotifyMessage& message)
         SetClanPoints(payload.As<TourneysClanPoints>());
     } else if (type == CvcClanPrejoin) {
         _data.SetClanState(payload.As<TourneysClanInfo>(), TourneysClanState::PreJoin);
+        CLAN_CHANGED.Invoke();
     } else if (type == CvcClanJoin) {
         _data.SetClanState(payload.As<TourneysClanInfo>(), TourneysClanState::Join);
+        CLAN_CHANGED.Invoke();
     }
 }
 
@@ -650,6 +689,7 @@ void TourneysService::SetClanPoints(const TourneysClanPoints& points)
     TourneysRewardState& state = EditEntry(_data.RewardStates, tourney->Id);
     state.ClanPoints = points.ClanTotalPoints;
     state.MaxClanPoints = points.ClanMaxTotalPoints;
+    CLAN_POINTS_RECEIVED.Invoke(TourneysItem(*tourney), points);
 }
 
 void TourneysService::OnClanChanged(const String& clanId)

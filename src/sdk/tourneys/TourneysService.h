@@ -33,6 +33,8 @@ public:
     Event<> SETTINGS_CHANGED;
     Event<const TourneysItem&, TourneyState> STATE_CHANGED;
     Event<const TourneysItem&, const TourneysSupplyPoints&> POINTS_RECEIVED;
+    Event<> CLAN_CHANGED; // it has entered a tourney, or will
+    Event<const TourneysItem&, const TourneysClanPoints&> CLAN_POINTS_RECEIVED;
 
     // --- What there is
 
@@ -41,6 +43,15 @@ public:
     const TourneysInfo* FindInfo(const String& tourneyId) const // of one that the player has joined
     {
         return FindEntry(_data.Infos, tourneyId);
+    }
+    // How far the player and the clan are with entering it.
+    const TourneysUserInfo* FindUserInfo(const String& tourneyId) const
+    {
+        return FindEntry(_data.UserInfos, tourneyId);
+    }
+    const TourneysClanInfo* FindClanInfo(const String& tourneyId) const
+    {
+        return FindEntry(_data.ClanInfos, tourneyId);
     }
     const TourneysRewardState* FindRewardState(const String& tourneyId) const
     {
@@ -63,6 +74,11 @@ public:
 
     // The steps that are reached and not paid yet, by their places in the settings.
     List<int32_t> GetDueCheckPoints(const TourneysItem& tourney) const;
+
+    // Why the prize for a place can't be claimed, or that it can.
+    TourneysRewardStatus CanTakePositionReward(const String& tourneyId, int64_t place) const;
+    // Whether the player, or the clan, has the points without which nothing is paid.
+    TourneysRewardStatus CanTakeMinPointsThreshold(const String& tourneyId) const;
 
     // --- What the player does
 

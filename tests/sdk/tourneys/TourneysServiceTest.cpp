@@ -88,9 +88,13 @@ TEST_F(TourneysServiceTest, LeadsAPlayerThroughARace)
     tourneys.STATE_CHANGED.Add(&tourneys, [&](const TourneysItem& tourney, TourneyState state) {
         changes.push_back(tourney.Id + " " + NameOf(state));
     });
+    auto prize = [&] { return tourneys.CanTakePositionReward("race_0", 1); };
+    EXPECT_EQ(prize(), TourneysRewardStatus::NotAllowedDueToState);
     Pass(600);
     EXPECT_THAT(changes, ElementsAre("race_0 Finished", "race_1 Active"));
+    EXPECT_EQ(prize(), TourneysRewardStatus::CanBeTaken);
     EXPECT_TRUE(Finish(tourneys.ClaimPositionReward("race_0", R"({"Id":2})")).Success);
+    EXPECT_EQ(prize(), TourneysRewardStatus::AlreadyTaken);
     EXPECT_TRUE(tourneys.FindRewardState("race_0")->IsPositionRewardTaken);
     EXPECT_EQ(tourneys.GetTargetTourney("races", TourneyState::Active)->Id, "race_1");
 
@@ -234,7 +238,8 @@ TEST_F(TourneysServiceTest, AClansStepNeedsEnoughMembers)
     learn("ladder.checkpoint.target.v2", R"({"targets":[{"configKey":"all","contributionType":1,
         "checkPointTargets":[{"id":1,"points":10,"criteria":{"minMembers":2}},
             {"id":2,"points":20,"criteria":{"minMembers":5}},{"id":3,"points":30}]}]})");
-    Tell("TournamentAnnounced", R"({"tournamentId":"war","tournamentKey":"clans","opponentType":1})");
+    Tell("TournamentAnnounced", R"({"tournamentId":"war","tournamentKey":"clans","opponentType":1,
+        "finishStartsAt":9000000000000,"endedStartsAt":9000000000000,"expiresAt":9000000000000})");
     Tell("SupplyPoints", R"({"tournamentId":"war","pointsSummary":{"userTotalPoints":25}})");
 
     race.Server.Answer({200, R"({"checkPointsInfos":[{"checkPoint":10,"usersCount":4},
@@ -245,6 +250,9 @@ TEST_F(TourneysServiceTest, AClansStepNeedsEnoughMembers)
         steps.push_back(
             fmt::format("{} {}/{}", NameOf(step.Status), step.ActualMembers, step.RequiredMembers));
     EXPECT_THAT(steps, ElementsAre("CanBeTaken 4/2", "NotEnoughMembers 3/5", "NotEnoughPoints 0/0"));
+
+    Tell("TournamentAnnounced", R"({"tournamentId":"war","tournamentKey":"clans","opponentType":1})");
+    EXPECT_EQ(Finish(tourneys.GetCheckPoints("war")).Error(), TourneysError::NotAllowedDueToStage);
 }
 
 TEST_F(TourneysServiceTest, AsksForTheOutcomeOfASeriesOnce)
