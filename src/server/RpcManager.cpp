@@ -109,6 +109,8 @@ static void LogAnswer(const WebQuery& request, const WebAnswer& response)
         return Log::Info(LogChannel::Net, text);
 
     Log::Error(LogChannel::Net, text);
+    if (response.headers)
+        Log::Info(LogChannel::NetHeaders, "Headers:");
     for (const auto& [name, value] : response.headers.value_or(WebHeaders()))
         Log::Info(LogChannel::NetHeaders, "> {}: {}", name, value);
 }

@@ -130,7 +130,7 @@ void PurchaseAnalytics::OnTaken(const PurchaseDto& purchase, const IapPayload& p
         event.PriceUSD = result->priceData.usdConverted;
         event.PriceProduct = result->priceData.usdProduct;
     } else {
-        Log::Warning(LogChannel::BackOfficeAnalytics, "The history lacks the order {}", purchase.OrderId);
+        Log::Warning(LogChannel::BackOfficeAnalytics, "[BackOfficePurchaseAction] purchaseResult is NULL");
     }
     _backOffice->Send(event);
 }

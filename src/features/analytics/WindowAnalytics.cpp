@@ -76,6 +76,9 @@ template <class Data> void WindowAnalytics::TellOffer(const AnyWindowData& windo
     if (!data)
         return;
     const Offer& offer = data->Offer.Offer;
+    if (!offer)
+        return Log::Warning(
+            LogChannel::BackOfficeAnalytics, "Can't send OfferShow event because offer is NULL!");
     OfferShowEvent event;
     if (auto triggered = _triggered->GetTriggeredOffer(offer.Key()))
         event.TimeGeneratedDate = triggered->GeneratedAt;

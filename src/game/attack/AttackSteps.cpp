@@ -46,8 +46,21 @@ static std::vector<CityItemInfo> Arrange(
     return infos;
 }
 
+static std::string Describe(const std::vector<CityItemInfo>& items)
+{
+    std::string text = "Init city items:\n";
+    for (const CityItemInfo& item : items)
+        text += fmt::format("index = {}; level={}; damaged={}; canBeAttacked={}\n", item.Index, item.Level,
+            item.NeedToFix,
+            !item.NeedToFix  ? "Normal"
+            : item.Level > 0 ? "Damaged"
+                             : "CantBeAttacked");
+    return text;
+}
+
 Routine DarkScamShutDownOutputSubAction::Process()
 {
+    constexpr std::string_view part = "attack_scene";
     AttackWindowData attack{.Bet = _multiplier->CurrentBet()};
     do {
         co_await _transition->Show(TransitionType::AttackOpponent, _players->GetMyPlayerInfo());
@@ -56,10 +69,14 @@ Routine DarkScamShutDownOutputSubAction::Process()
         const GameOpponentCityData& city = _attack->CurrentOpponentCityData();
         if (_scene)
             DestroyNow(_scene->Object()); // before another eye opens
-        _scene = CityScene::Make(_visuals->GetCityInfo(city.CityIndex), "attack_scene");
+        CityInfo place = _visuals->GetCityInfo(city.CityIndex);
+        Log::Warning(
+            LogChannel::Game, "Start load Attack Scene : {}", PartOfLocation(place.LocationId, part));
+        _scene = CityScene::Make(place, part);
         attack.Scene = _scene;
         attack.Items =
             Arrange(city.CityItems, _cities->GetConfig(city.CityIndex).value_or(City::CityConfig()).Items);
+        Log::Info(LogChannel::Game, "Attack: {}", Describe(attack.Items));
         _scene->Show(attack.Items, _visuals->GetHeroIds(city.CityIndex));
         _scene->street->SetProgress(1, false); // nobody attacks a wasteland
 

@@ -29,6 +29,7 @@ void GameBoosterManager::Initialize()
             BeginActivation();
     });
     _notify->Handle<BoosterEventStartedNotifyMessage>(this, [this](const auto& message) {
+        Log::Info(LogChannel::Game, "Try process Notify: BoosterEventStarted; Payload: {}", ToJson(message));
         const ActiveBoosterEventDto& event = *message.BoosterEvent; // which may have been on before
         _events.RemoveWhere([&](const ActiveEventDto& old) { return old.EventKey == event.EventKey; });
         _events.push_back(event);

@@ -17,14 +17,20 @@ void InventoryManager::Initialize()
     _rpc->ANSWERED.Add(this, &InventoryManager::OnAnswered);
     _notify->Handle<Profile::InventoryUpdateNotifyMessage>(
         this, [this](const auto& message) { Apply(*message.DebitDelta, *message.CreditDelta); });
-    auto lose = [this](const auto& message) {
-        for (const ItemDefinition& loss : GetLosses(*message.DebitDelta))
-            TryRemoveItem(loss.Template, loss.Amount, true);
-    };
-    _notify->Handle<Profile::BankHeistNotifyMessage>(this, lose);
-    _notify->Handle<Profile::SpyHuntNotifyMessage>(this, lose);
+    _notify->Handle<Profile::BankHeistNotifyMessage>(
+        this, [this](const auto& message) { Lose(*message.DebitDelta, "ProcessBankHeist"); });
+    _notify->Handle<Profile::SpyHuntNotifyMessage>(
+        this, [this](const auto& message) { Lose(*message.DebitDelta, "ProcessSpyHunt"); });
     _segmentation->COLLECT_FIELDS.Add(
         this, [this](CustomFields& fields) { fields.Put("cash", GetItemAmount(MoneyItem())); });
+}
+
+void InventoryManager::Lose(const DebitDeltaDto& debit, std::string_view cause)
+{
+    for (const ItemDefinition& loss : GetLosses(debit)) {
+        Log::Info(LogChannel::Game, "{}: {} {}", cause, NameOf(GetItemType(loss.Template)), loss.Amount);
+        TryRemoveItem(loss.Template, loss.Amount, true);
+    }
 }
 
 void InventoryManager::Apply(const DebitDeltaDto& debit, const CreditDeltaDto& credit)

@@ -52,6 +52,7 @@ private:
     void Insert(InventoryItem item);
     void Announce();
     void Apply(const DebitDeltaDto& debit, const CreditDeltaDto& credit);
+    void Lose(const DebitDeltaDto& debit, std::string_view cause); // to other players
     void OnAnswered(const RpcMove& move);
 
     StateFile File() const override { return StateFile::Inventory; }

@@ -1,6 +1,7 @@
 #include "game/shop/AdLimits.h"
 
 #include "app/kit/ZandorraSegmentationManager.h"
+#include "framework/log/Log.h"
 #include "game/shop/AdUnits.h"
 
 namespace Game {
@@ -49,7 +50,9 @@ void AdLimits::Count(const AdUnits& ads, const String& placement)
         if (place.empty() || !_limits->HasAdvertisingConfig(place))
             continue;
         const auto mediators = FindUnit(ads, place).value_or(AdUnit()).mediatorPriority;
-        _limits->AddImpression(place, mediators.empty() || mediators[0].empty() ? provider : mediators[0]);
+        String network = mediators.empty() || mediators[0].empty() ? String(provider) : mediators[0];
+        Log::Info(LogChannel::Ads, "AddImpression: {} {}", place, network);
+        _limits->AddImpression(place, network);
     }
 }
 

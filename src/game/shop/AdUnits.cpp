@@ -1,11 +1,19 @@
 #include "game/shop/AdUnits.h"
 
 #include "base/Find.h"
+#include "framework/log/Log.h"
 
 namespace Game {
 
 AdUnits::AdUnits(AdFormat& format, const char* kind) : _format(format), _kind(kind)
 {
+    for (auto [happened, words] : {std::pair(&format.LOADED, "is loaded"), {&format.DISPLAYED, "is seen"},
+             {&format.CLICKED, "is clicked"}, {&format.REVENUE_PAID, "has earned money"},
+             {&format.HIDDEN, "is closed"}, {&format.REWARDED, "has earned its reward"}})
+        happened->Add(this, [this, words](const AdInfo& info) {
+            Log::Info(
+                LogChannel::Ads, "The {} advertisement {} of {} {}", _kind, info.unit, info.network, words);
+        });
     format.LOADED.Add(this, [this](const AdInfo& info) {
         _failures = 0;
         std::erase_if(_loaded, [&](const AdInfo& old) { return old.unit == info.unit; });
@@ -89,6 +97,7 @@ Task<> AdUnits::LoadAfter(double seconds)
 
 void AdUnits::Report(const char* type, const std::string& unit, const AdError& error, std::string network)
 {
+    Log::Info(LogChannel::Ads, "{}: {} {} {} {}", type, _kind, unit, error.name, network);
     AD_ERROR.Invoke(
         {.Type = type, .Error = error.name, .Details = "AdUnitId: " + unit, .Network = std::move(network)});
 }
@@ -125,6 +134,7 @@ Task<bool> AdUnits::Show(std::string data)
     std::string unit = Choose();
     if (unit.empty() || _stage != Stage::None)
         co_return false;
+    Log::Info(LogChannel::Ads, "Show the {} advertisement {}", _kind, unit);
     _stage = Stage::Asked;
     _isRewarded = false;
     const AdInfo* info = FindBy(_loaded, &AdInfo::unit, unit);

@@ -107,6 +107,7 @@ void AdsManager::StartAds(const Offer& needed)
     UseConfig();
     Ads::Initialize({}, Guard(this, [this](bool isSuccess) {
         _stage = isSuccess ? Stage::On : Stage::Off;
+        Log::Info(LogChannel::Ads, "Advertisements {}", isSuccess ? "have started" : "can't start");
         if (!isSuccess)
             return;
         Ads::SetUserId(fmt::format("{},{}", _account->GetAccountId(), _account->GetAccountInternalUserId()));
@@ -174,6 +175,7 @@ Task<AdsBuyResult> AdsManager::Buy(
     Offer offer, IapPayload payload, AdsPayload placement, std::optional<EndlessOfferInfo> chain)
 {
     if (_sale) {
+        Log::Info(LogChannel::Ads, "Can't buy {}, another offer in process", offer.ExtKey());
         AD_ACTION.Invoke({.Action = AdsActionType::Error,
             .Reason = "Another ads offer buying in process",
             .Payload = payload});
@@ -183,6 +185,7 @@ Task<AdsBuyResult> AdsManager::Buy(
     _windows->Open(LoadingPopupData{.Animated = true});
     Task<AdsBuyResult> selling = Sell(offer, placement, chain);
     AdsBuyResult result = co_await selling.Ended() ? selling.Result() : AdsBuyResult();
+    Log::Info(LogChannel::Ads, "{} is {}", offer.ExtKey(), result.Success ? "paid" : "not paid");
     _sale = {};
     _iap->HoldBack({});
     if (result.Success && !chain)
@@ -207,6 +210,7 @@ Task<AdsBuyResult> AdsManager::Sell(Offer offer, AdsPayload placement, std::opti
     Tell(AdsActionType::OfferClick, {});
     PurchaseResult order = co_await (
         chain ? _iap->BuyChainOffer(*chain, _sale->Payload) : _iap->Buy(offer, _sale->Payload, placement));
+    Log::Info(LogChannel::Ads, "The order {} for an advertisement: {}", order.orderId, NameOf(order.status));
     if (order.status != PurchaseStatus::Success)
         co_return {};
 
@@ -261,6 +265,7 @@ bool AdsManager::CanShowInterstitial(std::string_view placement) const
 Task<bool> AdsManager::ShowInterstitial(std::string placement)
 {
     _interstitialShow = {.Placement = placement, .InternalTransactionId = NewGuid()};
+    Log::Info(LogChannel::Ads, "Interstitial show, placement: {}", placement);
     bool isShown = co_await _interstitial->Show();
     if (isShown)
         _limits->Count(*_interstitial, placement);

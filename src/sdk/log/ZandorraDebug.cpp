@@ -13,8 +13,7 @@ static std::mutex mutex;
 static Map<String, int32_t>& Masks()
 {
     // Never destroyed, because anything may log until the very end.
-    static auto& masks =
-        *new Map<String, int32_t>{{"*", allLogsType}, {"EXTRA_UDP", 0}, {"UDP", 0}, {"IAP_OFFER", 0}};
+    static auto& masks = *new Map<String, int32_t>{{"*", allLogsType}, {"EXTRA_UDP", 0}, {"UDP", 0}};
     return masks;
 }
 
