@@ -550,7 +550,8 @@ void RaceService::BeginSeason(int64_t length)
 {
     constexpr int64_t lag = 2'000; // a client whose clock is late ignores an end that is yet to come
     int32_t last = Current();
-    _seasons.push_back({last + 1, Now() - lag, length});
+    int64_t begin = std::max(Now() - lag, ItemOf(last).ActiveStartsAt); // no race ends before it has begun
+    _seasons.push_back({last + 1, begin, length});
     Announce("TournamentFinished", last);
     Announce("TournamentAnnounced", last + 1);
 }
