@@ -1,9 +1,11 @@
+#include "app/audio/AudioHelper.h"
 #include "app/states/AppStateManager.h"
 #include "features/tournament/TournamentWindow.h"
 #include "features/tournament/TourneyPointsProcessor.h"
 #include "features/tournament/TourneysManager.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/lobby/LobbyView.h"
 #include "sdk/time/INtpTimer.h"
 #include "sdk/tourneys/TourneysService.h"
 #include "start/OnlineGameTest.h"
@@ -15,11 +17,11 @@ namespace {
 
 // A finger that throws the dice and takes whatever comes between.
 struct RaceTest : OnlineGameTest {
-    void Begin()
+    void Begin(int32_t seconds = 60)
     {
         services.configs.WindowQueue =
             R"({"Groups": [{"Triggers": [{"Trigger": "Board"}], "Windows": [{"Window": "TournamentWindow"}]}]})";
-        services.race.SetLength(60);
+        services.race.SetLength(seconds);
         StartGame();
         Enter();
     }
@@ -93,6 +95,7 @@ struct RaceTest : OnlineGameTest {
     }
 
     std::map<String, int64_t> earned, shown, finished; // by race
+    std::map<AudioTrigger, int32_t> heard;
     bool hasWon = false;                               // in the last one that ended
 };
 
@@ -145,4 +148,34 @@ TEST_F(RaceTest, WhoeverLeavesAtAnyMomentFindsHisPointsAndRewards)
     Restart();
     EXPECT_EQ(Possessions(), before);
     EXPECT_EQ(finished[race], 1);
+}
+
+TEST_F(RaceTest, PointsWaitForThePlayerAndLeadFromStepToStepWhileThereIsOne)
+{
+    Begin(3600);
+    PlayUntil([&] { return Get<TourneysService>().FindInfo("race_0") && IsAtRest(); }, false);
+    AudioHelper::OnTriggerPlay.Add(&Get<IContext>(), [&](AudioTrigger sound, double) { ++heard[sound]; });
+    auto earn = [&](int32_t laps) {
+        services.race.AddPoints({{Shared::GameActionType::PassLap, laps}}, 1);
+        PlayUntil([&, sum = earned["race_0"]] { return earned["race_0"] > sum; }, false);
+    };
+    auto land = [&] { PlayUntil([&] { return shown["race_0"] == earned["race_0"] && IsAtRest(); }, false); };
+
+    Get<LobbyView>().SwitchToCity();
+    earn(1);
+    for (int32_t i = 0; i < 200; ++i)
+        Step();
+    EXPECT_TRUE(shown.empty());
+    Get<LobbyView>().SwitchToBoard();
+    land();
+    EXPECT_EQ(heard[AudioTrigger::BoardStarAdded], 1);
+    EXPECT_EQ(heard[AudioTrigger::CalendarCheckpointComplete], 0);
+
+    earn(40);
+    land();
+    EXPECT_EQ(heard[AudioTrigger::BoardStarAdded], 5);
+    EXPECT_EQ(heard[AudioTrigger::TournamentProgressBarAppear], 2);
+    earn(1); // no step is left
+    land();
+    EXPECT_EQ(heard[AudioTrigger::TournamentProgressBarAppear], 2);
 }

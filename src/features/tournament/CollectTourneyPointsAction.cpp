@@ -1,7 +1,6 @@
 #include "features/tournament/CollectTourneyPointsAction.h"
 
 #include "app/audio/AudioHelper.h"
-#include "app/audio/VibrationHelper.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
@@ -10,6 +9,7 @@
 #include "framework/actions/ActionManager.h"
 #include "game/board/scene/BoardView.h"
 #include "game/items/GameItemsManager.h"
+#include "game/lobby/LobbyView.h"
 #include "game/rewards/CollectAction.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -43,6 +43,8 @@ void TourneyHudCheckpointsView::OnLateUpdate()
 Routine TourneyHudCheckpointsView::MoveTo(RewardTrack track, int64_t before)
 {
     constexpr size_t seenSteps = 3;
+    steps->sound = AudioTrigger::BoardStarAdded;
+    steps->vibration = VibrationTrigger::TourneyCheckpointComplete;
     int64_t after = std::exchange(track.Score, before);
     RewardTrack stretch = track.GetStretch(seenSteps);
     steps->Show(stretch);
@@ -53,8 +55,6 @@ Routine TourneyHudCheckpointsView::MoveTo(RewardTrack track, int64_t before)
         co_await steps->MoveTo(stretch);
 
         int64_t start = std::exchange(stretch, track.GetStretch(seenSteps)).Start;
-        if (next != track.Goals.end() && track.Score == next->Points)
-            VibrationHelper::TriggerPlay(VibrationTrigger::TourneyCheckpointComplete);
         if (start == stretch.Start)
             continue;
         steps->Show(stretch);
@@ -85,7 +85,10 @@ Routine CollectTourneyPointsAction::Run()
 Routine CollectTourneyPointsAction::ShowPoints(TourneyVisualInfo tourney, int64_t before, int64_t after)
 {
     constexpr float slide = 0.2f, hidden = 1000, seen = -456; // beside the button
+    co_await Until([this] { return _lobby->rightItems->IsVisible(); }); // not while the player is in town
     Ref<HudItemView> button = _points->FindButton(tourney.Item.Id);
+    if (!button)
+        co_return;
     AudioHelper::TriggerPlay(AudioTrigger::TournamentCupAppear);
     AudioHelper::TriggerPlay(AudioTrigger::TournamentCupTransfer, 1);
     auto cup = _actionManager->AddAction<CollectAction>(CollectedItem{.Picture = tourney.CustomData.IconImage,
@@ -94,7 +97,9 @@ Routine CollectTourneyPointsAction::ShowPoints(TourneyVisualInfo tourney, int64_
         .End = button->picture->GetTransform(),
         .Pieces = int32_t(std::min<int64_t>(after - before, 5))});
     co_await cup->WaitForCompletion();
-    if (!button || tourney.Terms.Steps.empty())
+    bool isStepAhead = std::ranges::any_of(
+        tourney.Terms.Steps, [before](const TourneysStep& step) { return step.Points > before; });
+    if (!button || !isStepAhead)
         co_return;
 
     auto bar = _layers->Show<TourneyHudCheckpointsView>(UILayer::HUD);

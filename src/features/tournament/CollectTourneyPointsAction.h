@@ -10,6 +10,7 @@ namespace Game {
 
 class BoardView;
 class HudItemView;
+class LobbyView;
 
 // A bar that slides out of the tourney's button and shows how far the player has come. It fades as the button
 // leaves.
@@ -38,6 +39,7 @@ class CollectTourneyPointsAction : public Flow {
 
     Inject<BoardView> _board{this};
     Inject<GameItemsManager> _items{this};
+    Inject<LobbyView> _lobby{this};
     Inject<OwedItems> _owed{this};
     Inject<ModuleManager> _modules{this};
     Inject<TourneyPointsProcessor> _points{this};

@@ -49,6 +49,7 @@ public:
     // With none, or a button of the other column, no button of this one is golden.
     void SetGolden(const Ref<HudItemView>& golden);
     void Show(bool isVisible, bool atOnce);
+    bool IsVisible() const { return _isVisible; }
 
     void OnCreate() override;
     void OnLateUpdate() override;

@@ -1,7 +1,5 @@
 #include "game/rewards/RewardTrack.h"
 
-#include "app/audio/AudioHelper.h"
-#include "app/audio/VibrationHelper.h"
 #include "app/settings/LocalizationManager.h"
 #include "base/Format.h"
 #include "base/Waits.h"
@@ -44,15 +42,14 @@ void RewardGoalView::ShowScore(int64_t score)
     button->targetGraphic->SetColor(IsReached() ? Theme::amber : Colors::white);
 }
 
-void RewardGoalView::SetScore(int64_t score)
+bool RewardGoalView::Reach(int64_t score)
 {
     bool wasReached = IsReached();
     ShowScore(score);
     if (wasReached || !IsReached())
-        return;
+        return false;
     Tween::PunchScale(button, Vec3(0.3f), 0.5f);
-    AudioHelper::TriggerPlay(AudioTrigger::CalendarCheckpointComplete);
-    VibrationHelper::TriggerPlay(VibrationTrigger::DailyQuestsCheckpointComplete);
+    return true;
 }
 
 void RewardGoalView::Explain()
@@ -61,7 +58,8 @@ void RewardGoalView::Explain()
     if (IsReached())
         _tooltips->ShowTooltip(data, _texts->Get("WINDOW_DAILY_INTERFACE_REWARD_COLLECTED"));
     else if (auto tooltip = _tooltips->ShowTooltip<RewardsTooltipView>(data))
-        tooltip->SetItems(_goal.Items, Format("{0:N0} / {1:N0}", _score, _goal.Points));
+        tooltip->SetItems(
+            _goal.Items, _goal.Words.empty() ? Format("{0:N0} / {1:N0}", _score, _goal.Points) : _goal.Words);
 }
 
 // --- RewardTrackView
@@ -126,8 +124,13 @@ Routine RewardTrackView::MoveTo(RewardTrack track)
         Tween::Change<float>(runner, from, PartOf(track), seconds, [this](float part) { PutRunner(part); });
     }
     co_await bar->MoveTo(PartOf(track), seconds);
+    bool isAnyReached = false;
     for (const Ref<RewardGoalView>& goal : _goals)
-        goal->SetScore(track.Score);
+        isAnyReached |= goal->Reach(track.Score);
+    if (isAnyReached) {
+        AudioHelper::TriggerPlay(sound);
+        VibrationHelper::TriggerPlay(vibration);
+    }
     co_await Seconds(0.5);
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "app/audio/AudioHelper.h"
+#include "app/audio/VibrationHelper.h"
 #include "engine/assets/Build.h"
 #include "framework/context/Inject.h"
 #include "game/items/Reward.h"
@@ -17,6 +19,7 @@ struct RewardGoal {
     int64_t Points = 0; // counted from the beginning of the track
     Rewards Items;
     std::string Picture; // until the goal is reached; none: that of its first reward
+    std::string Words;   // that explain it until then; none: how far the player has come
 };
 
 // Points that lead from one reward to the next.
@@ -39,7 +42,7 @@ public:
     SLOT(Text, points);
 
     void Show(const RewardGoal& goal, int64_t score);
-    void SetScore(int64_t score); // celebrates if that reaches the goal
+    bool Reach(int64_t score); // celebrates and answers true if that reaches the goal
 
 private:
     std::string PictureOf(const RewardGoal& goal) const;
@@ -62,6 +65,10 @@ public:
     SLOT(ProgressBar, bar);
     OPTIONAL(Image, runner); // keeps up with the bar
     TEMPLATE(RewardGoalView, goal);
+
+    // When the bar reaches a goal.
+    AudioTrigger sound = AudioTrigger::CalendarCheckpointComplete;
+    VibrationTrigger vibration = VibrationTrigger::DailyQuestsCheckpointComplete;
 
     void Show(const RewardTrack& track);
     Routine MoveTo(RewardTrack track); // the bar fills, and what it reaches is ticked off
