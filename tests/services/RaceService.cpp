@@ -39,12 +39,14 @@ static const std::vector<Step> steps = {{20, Item("Income", 1)}, {80, Item("Dice
 // The races take turns. Their titles are keys of the text table.
 struct RaceLook {
     const char *Key, *Title, *Icon, *Header;
+    int32_t TextIcon; // its number in "uiTextIcons"
     List<Json> FirstPrize;
 };
 static const std::vector<RaceLook> looks = {
-    {"harbour", "RACE_HARBOUR", "race_buoy", "icon_tournament", Item("Dice", 15)},
-    {"lighthouse", "RACE_LIGHTHOUSE", "race_lighthouse", "race_lighthouse", Item("CardPack__season_epic", 1)},
-    {"islands", "RACE_ISLANDS", "race_island", "race_island", Item("Income", 40)}};
+    {"harbour", "RACE_HARBOUR", "race_buoy", "icon_tournament", 6, Item("Dice", 15)},
+    {"lighthouse", "RACE_LIGHTHOUSE", "race_lighthouse", "race_lighthouse", 7,
+        Item("CardPack__season_epic", 1)},
+    {"islands", "RACE_ISLANDS", "race_island", "race_island", 8, Item("Income", 40)}};
 
 static const RaceLook& LookOf(const String& race)
 {
@@ -59,7 +61,7 @@ static List<TourneysPositionReward> PlacesOf(const RaceLook& look)
 
 // The part of a race's settings that only the game reads.
 static constexpr const char* custom = R"({{"Title":"{}","IconImage":"{}",
-    "IconBtnImage":"{}","HeaderImage":"{}","LeaderboardUpdateTime":3,"TasksMultiplier":true,
+    "IconBtnImage":"{}","HeaderImage":"{}","PointsTextIcon":{},"LeaderboardUpdateTime":3,"TasksMultiplier":true,
     "TaskGroups":[
         {{"Icon":"icon_business","GroupMultiplier":true,
             "Tasks":[{{"Type":"CellBusiness","Title":"RACE_SHOP"}}]}},
@@ -82,7 +84,8 @@ static std::string SettingsOf(std::string_view scope)
         List<TourneysSettings> races;
         for (const RaceLook& look : looks) {
             TourneysSettings settings{.Key = look.Key,
-                .Custom = Json::Parse(fmt::format(custom, look.Title, look.Icon, look.Header, look.Header)),
+                .Custom = Json::Parse(
+                    fmt::format(custom, look.Title, look.Icon, look.Header, look.Header, look.TextIcon)),
                 .Segments = {{.SegmentKey = "all"}},
                 .Rules = rules};
             settings.CheckPointTargetKey = settings.CheckPointRewardKey = "steps";

@@ -36,8 +36,9 @@ void TournamentCheats::Initialize()
 {
     Cheats::Initialize();
     AddWindow([this] {
-        return RewardTournamentWindowData{
-            .Items = Prizes(), .Look = {.Title = "RACE_HARBOUR", .IconImage = "race_boat"}, .Place = 2};
+        return RewardTournamentWindowData{.Items = Prizes(),
+            .Look = {.Title = "RACE_HARBOUR", .HeaderImage = "icon_tournament"},
+            .Place = 2};
     });
     auto race = [this] {
         return OfFirst(GetRaces(), [](const auto& race) { return TournamentWindowData{.Tourney = race}; });

@@ -21,6 +21,7 @@ public:
     SLOT(Text, description);
     SLOT(Text, place);
     SLOT(Image, picture);
+    SLOT(Image, crest);
     SLOT(Image, avatar);
     SLOT(RewardCellsView, rewards);
     SLOT(Button, collect);
@@ -32,7 +33,8 @@ class RewardTournamentWindowMediator
     {
         SetActive(_view->picture, !_data->Place);
         SetActive(_view->place, bool(_data->Place));
-        _view->picture->SetSprite(Assets::Load<Sprite>(_data->Look.IconImage));
+        for (const Ref<Image>& header : {Ref<Image>(_view->picture), Ref<Image>(_view->crest)})
+            header->SetSprite(Assets::Load<Sprite>(_data->Look.HeaderImage));
         _view->place->SetText(Format("{0}", _data->Place.value_or(0)));
         _sprites->Show(_view->avatar, _players->GetMyPlayerInfo().Avatar, "avatar_0");
         Celebrate(_data->Look.Title, _data->Place ? "TOURNAMENT_POSITION" : "", _data->Items);
@@ -65,8 +67,9 @@ void BuildBoat(Build& b)
         });
     b.Image("avatar", Bottom(210).Moved(270, 0).Sized(260, 260), "avatar_0");
     b.Panel("hull", Bottom().Sized(820, 260), {.color = wood, .corners = 110, .edge = 16}, [&] {
-        for (float x : {-260.f, 0.f, 260.f})
+        for (float x : {-260.f, 260.f})
             b.Image("buoy", Centre(x, 0).Sized(110, 110), "race_buoy");
+        b.Image("crest", Size(150, 150), "icon_tournament");
     });
     b.Panel("rail", Bottom(216).Sized(900, 70), {.color = Theme::amber, .corners = 35, .edge = 14});
 }

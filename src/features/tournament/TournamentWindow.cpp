@@ -178,6 +178,10 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
     void ShowSteps()
     {
         RewardTrack track = GetTrack(Tourney(), _tourneys->GetPoints(Tourney().Item.Id), *_items);
+        auto icon = Tourney().CustomData.PointsTextIcon;
+        for (RewardGoal& goal : track.Goals)
+            goal.Words = Format(_texts->Get("TOURNAMENT_REACH"), PriceFormat::Format(goal.Points, 10),
+                icon ? Format("<size=136%><sprite={0}></size>", *icon) : "");
         _view->steps->Show(track.GetStretch(5));
     }
 

@@ -51,10 +51,12 @@ struct TourneyCustomData : Record {
     String HeaderImage;
     List<TourneyCustomTaskGroupData> TaskGroups;
     bool TasksMultiplier = false;
+    std::optional<int32_t> PointsTextIcon; // of its points in texts, by its number in "uiTextIcons"
     int64_t LeaderboardUpdateTime = 0; // in seconds; 0: the default, below 0: never
 
     FIELDS(Record, FIELD(Title), FIELD(IconImage), FIELD(IconBtnImage), FIELD(BannerImage),
-        FIELD(HeaderImage), FIELD(TaskGroups), FIELD(TasksMultiplier), FIELD(LeaderboardUpdateTime))
+        FIELD(HeaderImage), FIELD(TaskGroups), FIELD(TasksMultiplier), FIELD(PointsTextIcon),
+        FIELD(LeaderboardUpdateTime))
 };
 
 // A tourney in which the player takes part.
