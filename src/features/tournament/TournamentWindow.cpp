@@ -8,6 +8,7 @@
 #include "base/Find.h"
 #include "base/Format.h"
 #include "base/Text.h"
+#include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/LongPhones.h"
 #include "engine/ui/InfiniteScroll.h"
@@ -211,6 +212,27 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
             _view->list->RefreshContent(_board.Items.Count());
         if (own && _isFinished)
             _view->list->GoToListItem(_view->ownIndex, ListAnchor::Middle);
+        if (isFirst)
+            Start(LetRowsArrive());
+    }
+
+    // One after another, from the top.
+    Routine LetRowsArrive()
+    {
+        std::vector<Ref<SceneObject>> rows{_view->own->Object()};
+        for (SceneObject* row : _view->list->content->Object()->Children())
+            rows.emplace_back(row);
+        for (const Ref<SceneObject>& row : rows)
+            row->GetTransform()->SetLocalScale({});
+        co_await NextFrame(); // the player's own row has found its place
+
+        std::erase(rows, nullptr);
+        std::ranges::sort(rows, std::greater(),
+            [](const Ref<SceneObject>& row) { return row->GetTransform()->Position().y; });
+        for (const Ref<SceneObject>& row : rows) {
+            Tween::Scale(row, 1, 0.25f).With(Ease::OutCubic); // they are as wide as the list
+            co_await Seconds(0.06);
+        }
     }
 
     void ShowRow(int32_t index)
