@@ -2,6 +2,7 @@
 
 #include "base/Find.h"
 #include "base/Text.h"
+#include "base/Waits.h"
 #include "base/WhenAll.h"
 #include "sdk/core/CustomParams.h"
 #include "sdk/gameservices/GameSegmentationService.h"
@@ -166,18 +167,34 @@ Task<GameResult> TourneysService::FetchEntries()
             co_return result;
         infos.Append(answer.Data->Infos);
     }
-    List<TourneysRewardState> states;
-    for (const auto& [path, ids] : byKind) {
-        auto answer = co_await GetStates(ids, path);
-        if (GameResult result = Expect(answer, !answer.Data.IsNull()); !result.Success)
-            co_return result;
-        states.Append(answer.Data->States);
-    }
     _data.UserInfos = users.Data->Statuses;
     _data.ClanInfos = std::move(clans);
     _data.Infos = std::move(infos);
-    _data.RewardStates = std::move(states);
+    for (const auto& [path, ids] : byKind) {
+        if (!co_await FetchStates(ids, path))
+            RepeatStates(ids, path); // meanwhile the tourneys go on
+    }
     co_return {.Success = true};
+}
+
+// Fetches what the player has reached in these tourneys and been paid for.
+Task<bool> TourneysService::FetchStates(TourneysIdsRequestData ids, std::string path)
+{
+    auto answer = co_await GetStates(ids, path);
+    if (!answer.Success || answer.Data.IsNull())
+        co_return false;
+    for (const TourneysRewardState& state : answer.Data->States)
+        EditEntry(_data.RewardStates, state.TourneyId) = state;
+    co_return true;
+}
+
+Task<> TourneysService::RepeatStates(TourneysIdsRequestData ids, std::string path)
+{
+    do
+        co_await Seconds(60);
+    while (!co_await FetchStates(ids, path));
+    if (IsInitialized())
+        LIST_CHANGED.Invoke(); // there may be something to claim
 }
 
 Task<GameResult> TourneysService::PostInit()

@@ -143,6 +143,8 @@ private:
     Task<GameResult> FetchSettings();
     Task<GameResult> FetchTourneys();
     Task<GameResult> FetchEntries();
+    Task<bool> FetchStates(TourneysIdsRequestData ids, std::string path);
+    Task<> RepeatStates(TourneysIdsRequestData ids, std::string path);
 
     void UpdateStates();
     void FinishIfJoined(const TourneysItem& tourney);

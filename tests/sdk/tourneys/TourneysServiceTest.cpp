@@ -52,6 +52,17 @@ struct TourneysServiceTest : GameServicesTest {
     }
     void Earn(int32_t laps) { race.AddPoints({{Shared::GameActionType::PassLap, laps}}, 1); }
 
+    // The service tells of new settings and answers with them.
+    void Learn(const char* scope, const char* settings)
+    {
+        Tracked listener;
+        bool hasLearnt = false;
+        tourneys.SETTINGS_CHANGED.Add(&listener, [&] { hasLearnt = true; });
+        race.Server.Answer({200, settings});
+        Tell("Settings", fmt::format(R"({{"settings":[{{"scope":"{}"}}]}})", scope).c_str());
+        StepUntil([&] { return hasLearnt; }, 0.001f);
+    }
+
     // As the service would push it.
     void Tell(const char* type, const char* payload)
     {
@@ -122,6 +133,48 @@ TEST_F(TourneysServiceTest, AStartThatFailsEndsAndCanBeRepeated)
         race.Server.Answer(refusal);
         EXPECT_FALSE(Finish(tourneys.ForceReinit()).Success);
     }
+}
+
+TEST_F(TourneysServiceTest, RacesGoOnWhileNobodyKnowsWhatThePlayerHasReached)
+{
+    Begin();
+    Earn(4);
+    ASSERT_TRUE(Finish(tourneys.ClaimCheckPoints("race_0", {0}, R"({"Id":1})")).Success);
+    race.Server.Answer({.status = 400, .body = R"({"code":1})", .path = "/v1/pvp/ladder/achievements"});
+    EXPECT_TRUE(Finish(tourneys.ForceReinit()).Success);
+    EXPECT_TRUE(tourneys.FindInfo("race_0"));
+    EXPECT_EQ(Points(), -1);
+
+    Tracked listener;
+    bool hasNews = false;
+    tourneys.LIST_CHANGED.Add(&listener, [&] { hasNews = true; });
+    runtime.Step(60);
+    StepUntil([&] { return hasNews; }, 0.001f);
+    EXPECT_THAT(tourneys.GetDueCheckPoints(Tourney()), ElementsAre(1));
+}
+
+TEST_F(TourneysServiceTest, KnowsTheLeaguesAboveAndBelowThePlayer)
+{
+    Begin();
+    Learn("gs.pvp.league.basic", R"({"tourneys":[{"configKey":"cup","rules":{"leagues":[
+        {"index":0,"name":"bronze"},{"index":1,"name":"silver"},{"index":2,"name":"gold"}]}}]})");
+    Tell("TournamentAnnounced", R"({"tournamentId":"cup","tournamentKey":"cup","tournamentType":2})");
+    EXPECT_FALSE(tourneys.FindLeague(Tourney("cup"))); // he hasn't joined
+
+    const std::pair<const char*, const char*> answers[] = {
+        {"Tournament/user/status", R"({"tournamentUserStatuses":[{"tournamentId":"cup","userState":2}]})"},
+        {"Tournament/league/basic/info", R"({"tournamentInfos":[]})"},
+        {"pvp/league/basic/achievements", R"({"achievements":[{"tournamentId":"cup","league":1}]})"}};
+    for (auto [path, body] : answers)
+        race.Server.Answer({.body = body, .path = std::string("/v1/") + path});
+    Get<SignalBusService>().USER_CLAN_CHANGED.Invoke("clan"); // it asks again what he has joined
+    StepUntil([&] { return tourneys.FindRewardState("cup") != nullptr; }, 0.001f);
+    auto name = [&](int32_t offset) {
+        auto league = tourneys.FindLeague(Tourney("cup"), offset);
+        return league ? std::string(league->Name) : "none";
+    };
+    EXPECT_THAT((std::vector{name(-2), name(-1), name(0), name(1), name(2)}),
+        ElementsAre("none", "bronze", "silver", "gold", "none"));
 }
 
 TEST_F(TourneysServiceTest, RepeatsAClaimWhoseAnswerWasLostAndIsPaidOnce)
@@ -225,17 +278,9 @@ TEST_F(TourneysServiceTest, ListsWhatItCantPlay)
 TEST_F(TourneysServiceTest, AClansStepNeedsEnoughMembers)
 {
     Begin();
-    bool hasLearnt = false;
-    tourneys.SETTINGS_CHANGED.Add(&tourneys, [&] { hasLearnt = true; });
-    auto learn = [&](const char* scope, const char* answer) {
-        race.Server.Answer({200, answer});
-        hasLearnt = false;
-        Tell("Settings", fmt::format(R"({{"settings":[{{"scope":"gs.cvc.{}"}}]}})", scope).c_str());
-        StepUntil([&] { return hasLearnt; }, 0.001f);
-    };
-    learn("ladder.v2", R"({"tourneys":[{"configKey":"clans","checkPointTargetKey":"all",
+    Learn("gs.cvc.ladder.v2", R"({"tourneys":[{"configKey":"clans","checkPointTargetKey":"all",
         "segments":[{"segmentKey":"everybody"}]}]})");
-    learn("ladder.checkpoint.target.v2", R"({"targets":[{"configKey":"all","contributionType":1,
+    Learn("gs.cvc.ladder.checkpoint.target.v2", R"({"targets":[{"configKey":"all","contributionType":1,
         "checkPointTargets":[{"id":1,"points":10,"criteria":{"minMembers":2}},
             {"id":2,"points":20,"criteria":{"minMembers":5}},{"id":3,"points":30}]}]})");
     Tell("TournamentAnnounced", R"({"tournamentId":"war","tournamentKey":"clans","opponentType":1,
