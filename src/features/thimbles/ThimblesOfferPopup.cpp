@@ -16,6 +16,7 @@ class EventThimblesOfferPopupView : public Component {
 public:
     SLOT(PorterView, porter);
     SLOT(Text, timer);
+    SLOT(Text, available);
     SLOT(Row, ways);
     TEMPLATE(WayOutView, way);
 };
@@ -26,6 +27,7 @@ class EventThimblesOfferPopupMediator
     {
         OfferMediator::Bind();
         _view->porter->Shrug();
+        _view->available->SetText(DescribeStock(_data->Offer));
         ShowWays("AdsThimbles");
     }
 
@@ -42,6 +44,7 @@ void BuildThimblesOfferPopup(Build& b)
     b.Window(Centre(0, -20).Sized(1000, Tall(1360, 1520)), [&] {
         BuildPorterStage(b, Top(0).Sized(1000, 650));
         BuildTimer(b, Top(614));
+        b.Text("available", Top(688).Sized(900, 52), Theme::counterSize);
         BuildWaysOut(b);
         b.Title("CUPS_NO_TOKENS", Theme::coral);
         b.CloseButton();

@@ -111,7 +111,7 @@ public:
 class EventThimblesCheckpointsPopupView : public Component {
 public:
     SLOT(Text, timer);
-    SLOT(PaperRewardCellsView, main);
+    SLOT(ThimbleFloorView, main);
     SLOT(LayoutRect, floors);
     TEMPLATE(ThimbleFloorView, floor);
     SLOT(Button, close);
@@ -125,30 +125,55 @@ class EventThimblesCheckpointsPopupMediator
             return;
         _links->Link(UILinkKey::ThimblesEvent_Checkpoints_CloseButton, _view->close);
         GameThimbleInfo info = *_thimbles->GetInfo(_data->EventKey);
-        auto show = [&](const ItemDefinitionList& prize) {
-            return info.ConvertStageReward(prize, _items->ToRewards(prize));
-        };
-        _view->main->SetItems(show(info.GetMainReward()));
-        int32_t current = info.ThimbleState->StageIndex, steps = std::max(0, info.FloorsCount() - 1);
+        int32_t steps = std::max(0, info.FloorsCount() - 1);
         FittedGrid grid(size_t(steps), PathStepView::size, _view->floors->Size(), 1.4f);
         for (int32_t i = 0; i < steps; ++i) {
-            PathStepState state = i < current    ? PathStepState::Passed
-                                  : i == current ? PathStepState::Reached
-                                                 : PathStepState::Ahead;
             Ref<ThimbleFloorView> floor = Clone(_view->floor, _view->floors->Object());
             RectOf(*floor)->SetAnchoredPosition(grid.PlaceOf(size_t(i)));
             RectOf(*floor)->SetLocalScale(Vec3(grid.Scale()));
-            floor->step->Show(state, show(info.GetFloor(i).StageReward), fmt::to_string(i + 1));
-            SetActive(floor->lock, state == PathStepState::Ahead);
-            floor->lock->CLICKED.Add(this, [floor] {
-                Tween::PunchRotation(floor->lock, {0, 0, 24}, 0.5f);
-                AudioHelper::TriggerPlay(AudioTrigger::BlockedItemOffer, 0.1);
-            });
+            ShowFloor(floor, info, i);
         }
+        ShowFloor(_view->main, info, steps);
+    }
+
+    void ShowFloor(const Ref<ThimbleFloorView>& floor, const GameThimbleInfo& info, int32_t index)
+    {
+        int32_t current = info.ThimbleState->StageIndex;
+        PathStepState state = index < current    ? PathStepState::Passed
+                              : index == current ? PathStepState::Reached
+                                                 : PathStepState::Ahead;
+        const ItemDefinitionList& prize = info.GetFloor(index).StageReward;
+        floor->step->Show(
+            state, info.ConvertStageReward(prize, _items->ToRewards(prize)), fmt::to_string(index + 1));
+        SetActive(floor->lock, state == PathStepState::Ahead);
+        floor->lock->CLICKED.Add(this, [floor] {
+            Tween::PunchRotation(floor->lock, {0, 0, 24}, 0.5f);
+            AudioHelper::TriggerPlay(AudioTrigger::BlockedItemOffer, 0.1);
+        });
     }
 
     Inject<UILinkStorageManager> _links{this};
 };
+
+void BuildLock(Build& b, const Place& place)
+{
+    b.Button("lock", place.Sized(76, 76), Theme::clear, [&] { b.Image("sign", Fill(), "icon_lock"); });
+}
+
+// Larger than the other floors, with the same parts.
+void BuildMainFloor(Build& b)
+{
+    b.Box("step", Fill(), [&] {
+        b.Panel("tile", Fill(), Theme::row, [&] {
+            b.Rays("light", Size(700, 290), Theme::light.WithAlpha(0.5f));
+            b.Rays("rays", Size(700, 290), Theme::light);
+            b.Group("content", Fill(), [&] { b.Use<PaperRewardCellsView>("rewards", Size(600, 270)); });
+            b.Image("tick", Corner(Edge::Right, Edge::Bottom, 24, 20).Sized(90, 90), "icon_check");
+        });
+        b.Medal("sign", Left(24).Sized(96, 96), [&] { b.Caption("label", Fill(), 52); });
+    });
+    BuildLock(b, Corner(Edge::Right, Edge::Bottom, 24, 20));
+}
 
 void BuildCheckpointsPopup(Build& b)
 {
@@ -157,15 +182,11 @@ void BuildCheckpointsPopup(Build& b)
         b.CloseButton();
         b.Box("ribbon's room", Size(760, 20));
         BuildTimer(b, {}, Theme::well);
-        b.Panel("top", Size(760, 300), Theme::row, [&] {
-            b.Rays("light", Size(700, 290), Theme::light.WithAlpha(0.5f));
-            b.Use<PaperRewardCellsView>("main", Size(700, 270));
-        });
+        b.Box("main", Size(760, 300), [&] { BuildMainFloor(b); });
         b.Box("floors", Size(760, 740), [&] {
             b.Sleeping<ThimbleFloorView>("floor", Size(PathStepView::size.x, PathStepView::size.y), [&] {
                 b.Box("step", Fill(), [&] { PathStepView::BuildFloor(b); });
-                b.Button("lock", Corner(Edge::Right, Edge::Bottom, -10, 6).Sized(76, 76), Theme::clear,
-                    [&] { b.Image("sign", Fill(), "icon_lock"); });
+                BuildLock(b, Corner(Edge::Right, Edge::Bottom, -10, 6));
             });
         });
     });

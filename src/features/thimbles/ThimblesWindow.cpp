@@ -309,7 +309,8 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
         ScatterSparks(_view->Object(), _view->points->GetTransform()->Position(), 16, 3);
         _view->counters->Show(played.Floors);
         if (!played.Floors.empty()) {
-            co_await _windows->ShowChain(RewardVariationsPopupData{.Items = played.Floors});
+            co_await _windows->ShowChain(
+                RewardVariationsPopupData{.Items = played.Floors, .Picture = "thimbles_header_01"});
             _vibration->Play(VibrationType::SelChanged);
         }
         co_await _view->lift->CloseDoors();

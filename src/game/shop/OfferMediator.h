@@ -22,6 +22,15 @@ protected:
         this->ShowTimeUntil(this->_data->Offer.End);
     }
 
+    // Says how many are left, if anybody counts them.
+    std::string DescribeStock(const OfferItemInfo& offer) const
+    {
+        if (offer.Offer.IsTriggered() || offer.State.isCountless)
+            return "";
+        return Format(
+            "{0} {1}/{2}", this->_texts->Get("AVAILABLE"), offer.State.countLeft, offer.State.countMax);
+    }
+
     // `choice` is the type of the chosen variant if the offer has several.
     void Buy(const OfferItemInfo& offer, OfferType choice = OfferType::Default)
     {

@@ -67,9 +67,7 @@ template <class TData> class OfferPackMediator : public OfferMediator<OfferPackV
         ShowGoods(offer.ToRewards(), CountAbove(offer));
         view.price->Show(offer);
         view.price->button->CLICKED.Add(this, [this] { this->Start(Buy()); });
-        if (!offer.Offer.IsTriggered() && !offer.State.isCountless)
-            view.available->SetText(Format(
-                "{0} {1}/{2}", this->_texts->Get("AVAILABLE"), offer.State.countLeft, offer.State.countMax));
+        view.available->SetText(this->DescribeStock(offer));
     }
 
     // Goods on the shelf hide the seller.
