@@ -57,6 +57,8 @@ public:
 class InfoCardsChancesView : public Component {
 public:
     SLOT(Image, pack);
+    SLOT(Text, packStars);
+    SLOT(Text, packCount);
     SLOT(Text, hint);
     SLOTS(ChanceRow, rows);
 };
@@ -65,8 +67,11 @@ class InfoCardsChancesMediator : public WindowMediator<InfoCardsChancesView, Inf
     void Bind() override
     {
         CloseWithOpener();
-        _view->pack->SetSprite(
-            Assets::Load<Sprite>(RewardKind::Of(ItemType::CardPack)->GetPicture(*_context, _data->Pack)));
+        const RewardKind& kind = *RewardKind::Of(ItemType::CardPack);
+        _view->pack->SetSprite(Assets::Load<Sprite>(kind.GetPicture(*_context, _data->Pack)));
+        PackContent content = kind.Content(*_context, _data->Pack);
+        _view->packStars->SetText(content.WriteStars());
+        _view->packCount->SetText(content.WriteCount());
         const CardPackDto& pack = _cards->FindPack(_data->Pack);
         CardRarityType best = GetGuaranteedCard(pack);
         _view->hint->SetText(best > CardRarityType::Star1
@@ -88,14 +93,16 @@ void BuildInfoCardsChancesPopup(Build& b)
         b.Title("REWARD_CARD_PACK", Theme::grape);
         b.CloseButton();
         b.Box("room", Size(1, 20)); // for the title
-        b.Image("pack", Size(260, 260), "collection_pack_common");
+        b.Box("room for the pack", Size(740, 300), [&] {
+            b.Image("pack", Top(0).Sized(260, 260), "collection_pack_common");
+            b.Caption("packStars", Bottom(0).Sized(400, 56), Theme::counterSize);
+            b.Caption("packCount", Centre(180, 70).Sized(180, 76), 60);
+        });
         b.Text("hint", Size(740, 110));
         for (CardRarityType rarity : EnumValues<CardRarityType>()) {
             b.Panel("rows", Size(740, 92), Theme::row, [&] {
-                std::string stars;
-                for (int32_t i = 0; i < int32_t(rarity); ++i)
-                    stars += "🌟";
-                b.Caption("stars", Left(40).Sized(420, 64), Theme::counterSize, stars);
+                b.Caption("stars", Left(40).Sized(420, 64), Theme::counterSize,
+                    PackContent{.Stars = int32_t(rarity)}.WriteStars());
                 b.Caption("chance", Right(40).Sized(220, 64), Theme::counterSize);
             });
         }

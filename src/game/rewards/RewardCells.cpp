@@ -63,11 +63,8 @@ void RewardCellView::ShowContent(const RewardKind& kind)
     if (!packStars)
         return;
     PackContent content = kind.Content ? kind.Content(*_game, _reward.Item.Template) : PackContent();
-    std::string rarity;
-    for (int32_t i = 0; i < content.Stars; ++i)
-        rarity += "🌟";
-    packStars->SetText(rarity);
-    packCount->SetText(content.Count > 0 ? Format("{0}🃏", content.Count) : "");
+    packStars->SetText(content.WriteStars());
+    packCount->SetText(content.WriteCount());
     if (packInfo)
         packInfo->SetActive(kind.Content != nullptr);
 }

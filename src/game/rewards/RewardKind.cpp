@@ -90,6 +90,19 @@ std::vector<RewardKind> kinds;
 
 }
 
+std::string PackContent::WriteStars() const
+{
+    std::string stars;
+    for (int32_t i = 0; i < Stars; ++i)
+        stars += "🌟";
+    return stars;
+}
+
+std::string PackContent::WriteCount() const
+{
+    return Count > 0 ? Format("{0}🃏", Count) : "";
+}
+
 void RewardKind::BeginTable()
 {
     kinds = {

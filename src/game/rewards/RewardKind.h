@@ -12,6 +12,9 @@ namespace Game {
 struct PackContent {
     int32_t Stars = 0;
     int32_t Count = 0;
+
+    std::string WriteStars() const;
+    std::string WriteCount() const;
 };
 
 // What the player sees of a kind of items, and how it comes to the player. The table begins with what every
