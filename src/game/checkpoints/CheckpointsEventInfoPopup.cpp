@@ -1,6 +1,7 @@
 #include "game/checkpoints/CheckpointsEventInfoPopup.h"
 
 #include "app/helpers/PriceFormat.h"
+#include "app/helpers/StringExtension.h"
 #include "app/settings/LocalizationManager.h"
 #include "base/Format.h"
 #include "engine/assets/Build.h"
@@ -56,7 +57,8 @@ class CheckpointsEventInfoPopupMediator
         _view->panel->button->CLICKED.Add(this, &CheckpointsEventInfoPopupMediator::Close); // to the fair
         auto booster = _view->Object()->FindBelow<BoosterPillView>();
         booster->button->CLICKED.Add(this, [this, booster] { Explain(*booster); });
-        _view->multiplier->SetText(Format("×{0}", _multiplier->CurrentMultiplier()));
+        _view->multiplier->SetText(Format("×{0}", _multiplier->CurrentMultiplier()) +
+                                   (_multiplier->IsMaxMultiplier() ? " " + _texts->Get("MAX") : ""));
         _boosters->CHANGE_STATE.Add(this, &CheckpointsEventInfoPopupMediator::ShowWays);
         ShowWays();
     }
@@ -90,8 +92,8 @@ class CheckpointsEventInfoPopupMediator
         way->words->SetText(_texts->Get(title));
         int64_t boosted = _checkPoints->Boost(points);
         way->points->SetText("+" + PriceFormat::Format(boosted, 20));
-        if (boosted != points)
-            way->points->SetColor(Theme::grape);
+        if (const auto* booster = _checkPoints->GetBooster())
+            way->points->SetColor(StringExtension::TryParseColor(booster->PackColor).value_or(Theme::grape));
     }
 
     Inject<GameBoosterManager> _boosters{this};
@@ -116,7 +118,7 @@ void BuildCheckpointsEventInfoPopup(Build& b)
         });
         b.Column("ways", {})->SetSpacing(Theme::gap);
         b.Text("bet", {}, Theme::textSize, "EVENT_01_BET");
-        b.Panel("pill", Size(180, 90), Theme::ribbon,
+        b.Panel("pill", Size(300, 90), Theme::ribbon,
             [&] { b.Caption("multiplier", Stretch(10, 4, 10, 14), Theme::buttonSize); });
     });
 }
