@@ -3,6 +3,8 @@
 #include "game/board/playback/GameBoardAction.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/OwedItems.h"
+#include "game/rewards/RewardsTooltip.h"
+#include "game/wheel/WheelView.h"
 #include "server/RpcManager.h"
 #include "shared/board/Stars.h"
 #include "shared/board/TurnOutputs.h"
@@ -50,6 +52,19 @@ std::string Count()
 
 struct WheelAndCupsTest : KilledGame {
     WheelAndCupsTest() : KilledGame({.queue = "{}"}) {}
+
+    // With 40 dice to win, or money.
+    void OpenWheel()
+    {
+        Board::StarsCollectOutput stars;
+        stars.Items = {{DiceItem(), 40}};
+        stars.RewardsAll = {{0, {{MoneyItem(), 1}}}, {1, stars.Items}};
+        stars.Index = 1;
+        GetRunning<GameStateManager>().RunBeside<GameBoardAction>(
+            Board::OutputList(stars, Board::ItemsOutput(stars.Items)));
+        ASSERT_TRUE(player->Until([] { return bool(FindAnywhere<WheelView>()); }));
+        player->Steps(60);
+    }
 };
 
 struct NewPlayerCupsTest : KilledGame {
@@ -131,17 +146,24 @@ TEST_F(WheelAndCupsTest, WhoeverHasNoTokensLeftCanBuySome)
 
 TEST_F(WheelAndCupsTest, TheWheelPaysOnceThoughTheGameIsKilledWhileItTurns)
 {
-    Board::StarsCollectOutput stars;
-    stars.Items = {{DiceItem(), 40}};
-    stars.RewardsAll = {{0, {{MoneyItem(), 1}}}, {1, stars.Items}};
-    stars.Index = 1;
-    GetRunning<GameStateManager>().RunBeside<GameBoardAction>(
-        Board::OutputList(stars, Board::ItemsOutput(stars.Items)));
-    ASSERT_TRUE(player->Until([&] { return player->Press("SPIN"); }));
+    OpenWheel();
+    ASSERT_TRUE(player->Press("SPIN"));
     player->Steps(60);
     for (int32_t i = 0; i < 2; ++i) {
         Kill();
         EXPECT_EQ(Dices(), 90);
+    }
+}
+
+TEST_F(WheelAndCupsTest, EachPrizeOfTheWheelExplainsItself)
+{
+    OpenWheel();
+    for (const Ref<WheelSectorView>& sector : FindAnywhere<WheelView>()->Sectors()) {
+        player->Tap(UiToScreen(sector->FindBelow<WheelPrizeView>()->picture->GetTransform()->Position()));
+        player->Steps(4);
+        auto tooltip = FindAnywhere<RewardsTooltipView>();
+        ASSERT_TRUE(tooltip);
+        DestroyNow(tooltip->Object());
     }
 }
 

@@ -16,11 +16,13 @@
 #include "game/rewards/CollectRewardAction.h"
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardKind.h"
+#include "game/rewards/RewardsTooltip.h"
 #include "game/shop/AdsManager.h"
 #include "game/shop/GameOffers.h"
 #include "game/shop/ShopCounters.h"
 #include "game/wheel/AdsWheelOfFortunePopup.h"
 #include "game/wheel/WheelView.h"
+#include "ui/core/GameTooltipsManager.h"
 #include "ui/core/Taps.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/windows/WindowMediator.h"
@@ -82,12 +84,13 @@ class WheelOfFortuneMediator : public WindowMediator<WheelOfFortuneView, WheelOf
         const RewardKind& kind = *RewardKind::Of(item.Template);
         cell.picture->SetSprite(Assets::Load<Sprite>(kind.GetPicture(*_game, item.Template)));
         cell.amount->SetText(kind.GetWords(*_game, item));
-        if (!kind.Explain)
-            return;
-        Ref<SceneObject> place = cell.Object();
-        place->GetOrAdd<Button>()->CLICKED.Add(this, [=, this, &kind] {
-            if (_view->spin->Interactable())
+        cell.Object()->GetOrAdd<Button>()->CLICKED.Add(this, [=, this, &kind, place = cell.Object()] {
+            if (!_view->spin->Interactable())
+                return;
+            if (kind.Explain)
                 kind.Explain(*_game, item.Template, place);
+            else if (auto tooltip = _tooltips->ShowTooltip<RewardsTooltipView>({.Target = place}))
+                tooltip->SetItems({{.Item = item}});
         });
     }
 
@@ -172,6 +175,7 @@ class WheelOfFortuneMediator : public WindowMediator<WheelOfFortuneView, WheelOf
     Inject<GameOffers> _gameOffers{this};
     Inject<GamePlayButtonManager> _playButton{this};
     Inject<GamePlayManager> _play{this};
+    Inject<GameTooltipsManager> _tooltips{this};
     Inject<AdsManager> _ads{this};
     Inject<IContext> _game{this};
     Inject<LocalizationManager> _texts{this};

@@ -148,7 +148,9 @@ void WheelView::MovePointer(float pinsPassed)
 static void BuildSector(Build& b)
 {
     constexpr float size = 894;
-    b.Panel("slice", Fill(), {.color = Theme::cream, .corners = Theme::round})->SetType(ImageType::Filled);
+    auto slice = b.Panel("slice", Fill(), {.color = Theme::cream, .corners = Theme::round});
+    slice->SetType(ImageType::Filled);
+    slice->receivesTouches = false; // it would take those of the other sectors, too
     b.Repeat(pinsPerSector, [&] {
         b.Box("pins", Size(size, size), [&] {
             b.Panel("pin", Top(-16).Sized(16, 16), {.color = Theme::cream, .corners = 8, .shadow = 3});
