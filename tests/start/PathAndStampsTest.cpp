@@ -65,7 +65,7 @@ struct PathAndStampsTest : testing::WithParamInterface<Services>, Town, KilledGa
         if (services)
             services->shop.Report(int32_t(GameActionType::PassLap), laps);
         else
-            GetRunning<GameMissionsProcessor>().PROGRESS.Invoke(GameActionType::PassLap, laps);
+            GetRunning<GameMissionsProcessor>().Tell(GameActionType::PassLap, laps);
         player->Steps(60);
     }
 

@@ -131,7 +131,7 @@ class GameMenuMediator : public Mediator<GameMenuView> {
             return;
         if (!IsKnown(entry))
             return _toasts->Show("LOBBY_OPENS_SOON");
-        _ui->CLICKED.Invoke(entry.click);
+        _ui->TellClick(entry.click);
         if (entry.window == WindowId::Undefined)
             _ui->OpenCity();
         else

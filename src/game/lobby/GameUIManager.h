@@ -24,6 +24,7 @@ class GameUIManager : public Manager {
 public:
     Event<> ON_INIT;
     Event<const char*> CLICKED; // one of the lobby's main buttons, by its name in analytics
+    void TellClick(const char* button) { CLICKED.Invoke(button); }
 
     // Binds the lobby to the managers. Call it when they have their states.
     void InitGameUI();

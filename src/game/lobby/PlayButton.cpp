@@ -120,7 +120,7 @@ class PlayButtonMediator : public Mediator<PlayButtonView> {
         if (_queue->HaveActiveShowingQueue())
             return;
         if (_states->Current() == GameState::Idle)
-            _ui->CLICKED.Invoke("LobbyHud_City"); // analytics really call it so
+            _ui->TellClick("LobbyHud_City"); // analytics really call it so
         _manager->Press();
     }
 

@@ -57,7 +57,7 @@ private:
     void OnClick() override
     {
         if (Info.Key == shopKey)
-            _ui->CLICKED.Invoke("LobbyShop");
+            _ui->TellClick("LobbyShop");
         const OfferNotice* notice = _offers->Find(Info.Key);
         if (notice && notice->Ad) {
             IapPayload payload = MakePayload(notice->Ad, {OfferPlacement::MainScreen}, "");
