@@ -64,7 +64,9 @@ struct QueueOrderTest : QueueTest {
     std::string WindowsFor(Trigger trigger)
     {
         std::string names;
-        for (const WindowInfo& info : Get<WindowsQueueAggregator>().GetWindowsForTrigger(trigger))
+        auto windows = Get<WindowsQueueAggregator>().CollectWindows(trigger);
+        Get<WindowsQueueAggregator>().UseTurns(windows);
+        for (const WindowInfo& info : windows)
             names += NameOf(info.WindowData.Id()) + " ";
         return names;
     }
@@ -78,8 +80,9 @@ TEST_F(QueueOrderTest, IsWhatTheDesignersSay)
     for (const char* next : {"MapWindow ", "ShopWindow ", "MapWindow "})
         EXPECT_EQ(WindowsFor(Trigger::NoMoney), next);
     for (WindowId next : {WindowId::ShopWindow, WindowId::MapWindow, WindowId::ShopWindow}) {
-        auto windows = Get<WindowsQueueAggregator>().GetWindowsForTrigger(Trigger::ThrowSoft, 1);
+        auto windows = Get<WindowsQueueAggregator>().CollectWindows(Trigger::ThrowSoft);
         ASSERT_EQ(windows.size(), 2);
+        Get<WindowsQueueAggregator>().UseTurns({windows.data(), 1});
         EXPECT_EQ(windows[0].WindowData.Id(), next);
     }
     EXPECT_EQ(WindowsFor(Trigger::Login), "");
@@ -303,7 +306,7 @@ TEST_F(QueueHistoryTest, ALimitLastsAsLongAsTheOffer)
     struct Offers : BaseAggregator {
         void Aggregate() override
         {
-            if (CanShowUntil(end))
+            if (ApplyLimit(end))
                 AddWindow(SmallData<"ShopWindow">());
         }
         std::optional<int64_t> end;
@@ -313,7 +316,7 @@ TEST_F(QueueHistoryTest, ALimitLastsAsLongAsTheOffer)
     auto canShow = [&](std::optional<int64_t> end) {
         auto offers = game->GetInjector().Create<Offers>();
         offers->end = end;
-        return !offers->GetWindows(group, {}, window).empty();
+        return !offers->Collect(group, {}, window).empty();
     };
     for (bool isLeft : {true, true, false}) {
         EXPECT_EQ(canShow(End(10)), isLeft);

@@ -61,7 +61,7 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
         _badges->CHANGE_STATE.Add(this, [this](BubbleNotificationType, int32_t) { ShowSafes(); });
         _view->info->CLICKED.Add(this, [this] { _windows->Open(AlbumInfoPopupData{}); });
         _view->safe->CLICKED.Add(this, [this] { _windows->Open(SafePopupData{}); });
-        if (_cards->CanShowRepeatableTooltip())
+        if (_cards->TakeRepeatableTooltip())
             Start(TellOfNewStars());
     }
 

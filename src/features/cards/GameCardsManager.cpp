@@ -44,7 +44,7 @@ void GameCardsManager::Initialize()
     });
 
     ON_CARDS_RECEIVED.Add(
-        this, [this](int32_t count) { _processor->PROGRESS.Invoke(GameActionType::CollectCard, count); });
+        this, [this](int32_t count) { _processor->Tell(GameActionType::CollectCard, count); });
     OpenAdditionalRewardsAction::WINDOW_FINISHED.Add(this, &GameCardsManager::AddCelebration);
     _states->INTERLUDE[InterludeTurn::Windows].Add(
         this, [](InterludeMoment moment, InterludeActions& actions) {
@@ -314,7 +314,7 @@ String GameCardsManager::RepeatableTooltipValue() const
     return fmt::format("{}_{}", GetState()->CollectionRootKey, GetState()->FinishAt);
 }
 
-bool GameCardsManager::CanShowRepeatableTooltip()
+bool GameCardsManager::TakeRepeatableTooltip()
 {
     auto value = _prefs->Get<String>(repeatKey);
     _prefs->Delete(repeatKey);

@@ -78,7 +78,7 @@ public:
     Task<> UpdateState(); // from the service, where a new season may have begun
 
     // True once after each new beginning of the same album.
-    bool CanShowRepeatableTooltip();
+    bool TakeRepeatableTooltip();
 
 protected:
     void Initialize() override;

@@ -19,7 +19,7 @@ class ThimblesIntroAggregator : public BaseAggregator {
     {
         for (const auto& thimble : _thimbles->GetThimbles()) {
             if (thimble.PlaysCount == 0 && _hudItems->HasButton(FeatureType::Thimbles) &&
-                CanShowUntil(thimble.ExpiresAt.ToUnixSeconds()))
+                ApplyLimit(thimble.ExpiresAt.ToUnixSeconds()))
                 AddWindow(EventThimblesIntroPopupData{.EventKey = std::string(thimble.EventKey)},
                     thimble.ExpiresAt.ToUnixSeconds());
         }

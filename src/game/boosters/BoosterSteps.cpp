@@ -18,7 +18,7 @@ void BoosterObjectUnlimitedDicesCollectSubAction::Prepare()
 Routine BoosterObjectUnlimitedDicesCollectSubAction::Process()
 {
     const Ref<BaseCellView>& cell = _board->GetCellView(_output->Cell);
-    if (Ref<BoardAdditionalView> die = cell->GetAdditionalView(true))
+    if (Ref<BoardAdditionalView> die = cell->TakeAdditionalView())
         die->AnimateCollect();
     _freeThrows->SpawnObjects(_output->CellsAdded);
     AudioHelper::TriggerPlay(AudioTrigger::CheckpointEventClaim);

@@ -64,10 +64,10 @@ void FreeThrowsManager::ShowObjects()
         cells.Append(booster.Cells);
     for (const Ref<BaseCellView>& cell : _boardView->cells) {
         if (!cell || cell->CanAddAdditionalView() ||
-            !dynamic_cast<BoardBoosterEventView*>(cell->GetAdditionalView(false).Get()))
+            !dynamic_cast<BoardBoosterEventView*>(cell->GetAdditionalView().Get()))
             continue;
         if (cells.RemoveWhere([&](int32_t id) { return id == cell->id; }) == 0)
-            cell->GetAdditionalView(true)->AnimateCollect();
+            cell->TakeAdditionalView()->AnimateCollect();
     }
     SpawnObjects(cells);
 }

@@ -23,7 +23,7 @@ Routine ShieldCollectOutputSubAction::Process()
 
     const Ref<BaseCellView>& cell = _board->GetCellView(_output->Cell);
     if (!cell->CanAddAdditionalView())
-        cell->GetAdditionalView(true)->AnimateCollect();
+        cell->TakeAdditionalView()->AnimateCollect();
     if (_output->ShieldsAdded > 0) {
         auto flight = _actionManager->AddAction<CollectAction>(CollectedItem{.Picture = "icon_shield",
             .Amount = _output->ShieldsAdded,

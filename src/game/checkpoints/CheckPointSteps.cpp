@@ -27,7 +27,7 @@ Routine EventPointsCollectOutputSubAction::Process()
     Ref<BaseCellView> cell = _board->GetCellView(_output->Cell);
     if (!cell->CanAddAdditionalView()) {
         VibrationHelper::TriggerPlay(VibrationTrigger::BoardStopOnEventScore);
-        cell->GetAdditionalView(true)->AnimateCollect();
+        cell->TakeAdditionalView()->AnimateCollect();
     }
     if (_sum == 0)
         co_return;

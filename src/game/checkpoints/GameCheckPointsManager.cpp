@@ -290,7 +290,7 @@ void GameCheckPointsManager::ClearBoard()
     for (int32_t id : _play->Game().GetLiveState().EventPoints->Cells) {
         Ref<BaseCellView> cell = _board->GetCellView(id);
         if (cell && !cell->CanAddAdditionalView())
-            cell->GetAdditionalView(true)->AnimateCollect();
+            cell->TakeAdditionalView()->AnimateCollect();
     }
 }
 

@@ -32,7 +32,7 @@ void OfferAggregator::Aggregate()
         if (offer.Offer.IsAd()) // its button shows it at once
             continue;
         AnyWindowData window = MakeOfferWindow(offer, From(OfferPlacement::MainScreen));
-        if (offer.Priority() > 0 && NameOf(window.Id()) == Settings().Window && CanShowUntil(offer.End))
+        if (offer.Priority() > 0 && NameOf(window.Id()) == Settings().Window && ApplyLimit(offer.End))
             AddWindow(window, offer.End);
     }
 }
@@ -42,7 +42,7 @@ void OfferEndlessAggregator::Aggregate()
     auto chains = _families->GetChains(Settings().OfferPlacement, Settings().OfferId);
     std::ranges::stable_sort(chains, {}, &EndlessOfferInfo::Priority);
     for (const EndlessOfferInfo& chain : chains) {
-        if (chain.Priority > 0 && CanShowUntil(chain.End))
+        if (chain.Priority > 0 && ApplyLimit(chain.End))
             AddWindow(EndlessOfferWindowData{.ChainInfo = chain, .From = From(OfferPlacement::MainScreen)},
                 chain.End);
     }
@@ -53,7 +53,7 @@ void OfferTaskAggregator::Aggregate()
     auto tasks = _families->GetTasks(Settings().OfferPlacement, Settings().OfferId);
     std::ranges::stable_sort(tasks, {}, [](const auto& task) { return task.Config->priority; });
     for (const OfferTaskChainInfo& task : tasks) {
-        if (CanShowUntil(task.State->expire))
+        if (ApplyLimit(task.State->expire))
             AddWindow(
                 OfferTaskPopupData{.Info = task, .From = From(OfferPlacement::Shop)}, task.State->expire);
     }
@@ -67,7 +67,7 @@ void PiggyPathAggregator::Aggregate()
     for (const BattlePassInfo& pass : _families->GetPasses(Settings().OfferPlacement, Settings().OfferId)) {
         bool isOver = pass.State->IsExpired(_clock->GetCurrentUnixTimeInt());
         std::optional<int64_t> end = isOver ? std::nullopt : pass.State->expire;
-        if (isOver == wantsOver && CanShowUntil(end))
+        if (isOver == wantsOver && ApplyLimit(end))
             AddWindow(PiggyPathWindowData{.Info = pass, .From = From(OfferPlacement::MainScreen)}, end)
                 .AutoStart = true;
     }
@@ -81,14 +81,14 @@ void ShortageAggregator::Aggregate()
     PlacementOfferData from = From(isDice ? OfferPlacement::NoDice : OfferPlacement::NoMoney);
     for (const OfferItemInfo& offer :
         _gameOffers->GetOffers(isDice ? OfferPlacement::NoDiceChooseOne : OfferPlacement::NoMoneyChooseOne)) {
-        if (offer.Look.OfferType != OfferType::NoDiceMoneyChooseOne || !CanShowUntil(offer.End))
+        if (offer.Look.OfferType != OfferType::NoDiceMoneyChooseOne || !ApplyLimit(offer.End))
             continue;
         AddWindow(OfferNoDiceMoneyTrioWindowData{.Offer = offer, .From = from}, offer.End);
         return;
     }
     Map<String, FieldValue> situation = DescribeShortage(*_game, from.Placement, _city->UnpaidPrice());
     for (const OfferItemInfo& offer : _gameOffers->GetOffers(from.Placement, situation)) {
-        if (offer.Offer.IsAd() || !CanShowUntil(offer.End))
+        if (offer.Offer.IsAd() || !ApplyLimit(offer.End))
             continue;
         AddWindow(OfferNoDiceNoMoneyWindowData{{.Offer = offer, .From = from}, situation}, offer.End);
         return;

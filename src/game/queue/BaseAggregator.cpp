@@ -5,7 +5,7 @@
 
 namespace Game {
 
-std::vector<WindowInfo> BaseAggregator::GetWindows(
+std::vector<WindowInfo> BaseAggregator::Collect(
     const QueueGroupSettings& group, const QueueTriggerSettings& trigger, const QueueWindowSettings& window)
 {
     _group = &group;
@@ -31,9 +31,9 @@ WindowData<>& BaseAggregator::AddWindow(AnyWindowData data, std::optional<int64_
     return *data;
 }
 
-bool BaseAggregator::CanShowUntil(std::optional<int64_t> end)
+bool BaseAggregator::ApplyLimit(std::optional<int64_t> end)
 {
-    return _history->CanShowUntil(end, _group->Key, *_window);
+    return _history->ApplyLimit(end, _group->Key, *_window);
 }
 
 }

@@ -18,8 +18,8 @@ struct WindowInfo {
 // Knows whether a window has something to show now, and what. `Aggregators` knows which window that is.
 class BaseAggregator : public Tracked, public Injectable {
 public:
-    // In the order in which they are to be shown.
-    std::vector<WindowInfo> GetWindows(const QueueGroupSettings& group, const QueueTriggerSettings& trigger,
+    // Returns the windows in the order in which they are to be shown.
+    std::vector<WindowInfo> Collect(const QueueGroupSettings& group, const QueueTriggerSettings& trigger,
         const QueueWindowSettings& window);
 
 protected:
@@ -28,8 +28,9 @@ protected:
     // A window whose `end` comes before its turn isn't shown.
     WindowData<>& AddWindow(AnyWindowData data, std::optional<int64_t> end = {});
 
-    // Whether the window's limit still allows an offer or event with this end, in Unix seconds.
-    bool CanShowUntil(std::optional<int64_t> end);
+    // Lets the window's limit hold until an offer or event ends, in Unix seconds, and returns whether it
+    // still allows to show that.
+    bool ApplyLimit(std::optional<int64_t> end);
 
     const QueueWindowSettings& Settings() const { return *_window; }
     const String& Trigger() const { return _trigger->Trigger; }

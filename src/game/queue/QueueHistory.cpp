@@ -57,7 +57,7 @@ bool QueueHistory::HasPassed(const std::string& key, int64_t minutes) const
     return passed < 0 || passed > double(minutes);
 }
 
-bool QueueHistory::CanShowUntil(
+bool QueueHistory::ApplyLimit(
     std::optional<int64_t> end, const String& group, const QueueWindowSettings& window)
 {
     if (!end || window.Limit == 0)

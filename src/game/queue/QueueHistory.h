@@ -24,9 +24,9 @@ public:
     bool CanShow(const String& group, const QueueTriggerSettings& trigger) const;
     bool CanShow(const String& group, const QueueWindowSettings& window) const;
 
-    // Whether the limit allows to show an offer or event once more. For the next one, which ends later, the
-    // count begins anew.
-    bool CanShowUntil(std::optional<int64_t> end, const String& group, const QueueWindowSettings& window);
+    // Lets the window's limit hold until the offer or event ends, and returns whether that may be shown once
+    // more. For the next one, which ends later, the count begins anew.
+    bool ApplyLimit(std::optional<int64_t> end, const String& group, const QueueWindowSettings& window);
     int32_t GetLimit(const String& group, const QueueWindowSettings& window) const;
 
 protected:

@@ -8,8 +8,6 @@
 #include "ui/windows/ModuleManager.h"
 #include "ui/windows/WindowId.h"
 
-#include <ranges>
-
 namespace Game {
 
 // The offline game has its own. Otherwise no window comes without the designers' decision.
@@ -23,7 +21,7 @@ WindowsQueueAggregator::WindowsQueueAggregator(RpcManager& rpc)
     : _config(this, "windows_queue_config", FirstConfig(rpc.Settings.Online))
 {}
 
-std::vector<WindowInfo> WindowsQueueAggregator::GetWindowsForTrigger(QueueTriggerType type, size_t shown)
+std::vector<WindowInfo> WindowsQueueAggregator::CollectWindows(QueueTriggerType type)
 {
     std::vector<std::pair<const QueueGroupSettings*, const QueueTriggerSettings*>> groups;
     for (const auto& group : _config->Groups) {
@@ -37,10 +35,14 @@ std::vector<WindowInfo> WindowsQueueAggregator::GetWindowsForTrigger(QueueTrigge
 
     std::vector<WindowInfo> windows;
     for (auto [group, trigger] : groups)
-        std::ranges::move(GetInfos(*group, *trigger), std::back_inserter(windows));
-    for (const WindowInfo& info : windows | std::views::take(shown))
-        _turns[info.WindowSettings] = ++_lastTurn;
+        std::ranges::move(CollectInfos(*group, *trigger), std::back_inserter(windows));
     return windows;
+}
+
+void WindowsQueueAggregator::UseTurns(std::span<const WindowInfo> windows)
+{
+    for (const WindowInfo& info : windows)
+        _turns[info.WindowSettings] = ++_lastTurn;
 }
 
 // With `UseTurnabout` those that have had no turn yet come first, then those whose turn was longest ago.
@@ -59,14 +61,14 @@ std::vector<const QueueWindowSettings*> WindowsQueueAggregator::GetWindowList(
     return windows;
 }
 
-std::vector<WindowInfo> WindowsQueueAggregator::GetInfos(
+std::vector<WindowInfo> WindowsQueueAggregator::CollectInfos(
     const QueueGroupSettings& group, const QueueTriggerSettings& trigger)
 {
     std::vector<WindowInfo> infos;
     for (const QueueWindowSettings* window : GetWindowList(group)) {
         try {
             auto aggregator = _aggregators->Make(*ParseEnum<WindowId>(window->Window));
-            std::ranges::move(aggregator->GetWindows(group, trigger, *window), std::back_inserter(infos));
+            std::ranges::move(aggregator->Collect(group, trigger, *window), std::back_inserter(infos));
         } catch (...) { // the others come all the same
             Log::Exception(LogChannel::Game);
         }

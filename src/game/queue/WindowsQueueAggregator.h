@@ -3,6 +3,8 @@
 #include "app/kit/RemoteConfig.h"
 #include "game/queue/BaseAggregator.h"
 
+#include <span>
+
 namespace Game {
 
 class Aggregators;
@@ -15,12 +17,16 @@ public:
     explicit WindowsQueueAggregator(RpcManager& rpc);
 
     const QueueSettings& Config() const { return *_config; }
-    // Returns all of them. `shown` says how many will be shown now, for the turns of the others.
-    std::vector<WindowInfo> GetWindowsForTrigger(QueueTriggerType trigger, size_t shown = SIZE_MAX);
+    // Returns all that could be shown now.
+    std::vector<WindowInfo> CollectWindows(QueueTriggerType trigger);
+    // Call it for the windows that will be shown. In the groups that take turns the others come before them
+    // next time.
+    void UseTurns(std::span<const WindowInfo> windows);
 
 private:
     std::vector<const QueueWindowSettings*> GetWindowList(const QueueGroupSettings& group) const;
-    std::vector<WindowInfo> GetInfos(const QueueGroupSettings& group, const QueueTriggerSettings& trigger);
+    std::vector<WindowInfo> CollectInfos(
+        const QueueGroupSettings& group, const QueueTriggerSettings& trigger);
 
     RemoteConfig<QueueSettings> _config;
 

@@ -75,13 +75,15 @@ void WindowsQueueManager::OnInterlude(InterludeMoment moment, InterludeActions& 
         return FireQueueTrigger(trigger->second);
     Queue queue;
     if (IsHelp(trigger->second)) {
-        queue = MayShow(trigger->second) ? MakeQueue(trigger->second) : nullptr;
+        queue = MayShow(trigger->second) ? TakeQueue(trigger->second) : nullptr;
     } else {
         _waitingTriggers.insert(trigger->second);
-        queue = MakeWaitingQueue(); // what waits comes now, since later it would be in the way
+        queue = TakeWaitingQueue(); // what waits comes now, since later it would be in the way
     }
-    if (queue)
-        actions.push_back(queue);
+    if (!queue)
+        return;
+    _playButton->ResetAutoPlayMode(); // else the windows collect their rewards by themselves
+    actions.push_back(queue);
 }
 
 void WindowsQueueManager::FireQueueTrigger(QueueTriggerType trigger)
@@ -106,9 +108,10 @@ bool WindowsQueueManager::MayShow(QueueTriggerType trigger) const
 Routine WindowsQueueManager::ShowWaiting()
 {
     while (Enabled() && _states->Current() == GameState::Idle && !IsTutorialActive() && !IsShowing(_queue)) {
-        Queue queue = MakeWaitingQueue();
+        Queue queue = TakeWaitingQueue();
         if (!queue)
             co_return;
+        _playButton->ResetAutoPlayMode();
         _states->RunBeside(queue);
         co_await queue->WaitForCompletion();
         if (!queue->IsSuccess()) // the board goes on
@@ -116,7 +119,7 @@ Routine WindowsQueueManager::ShowWaiting()
     }
 }
 
-WindowsQueueManager::Queue WindowsQueueManager::MakeWaitingQueue()
+WindowsQueueManager::Queue WindowsQueueManager::TakeWaitingQueue()
 {
     if (_play->CanPlay()) // new dice have come meanwhile
         _waitingTriggers.erase(QueueTriggerType::NoDice);
@@ -126,7 +129,7 @@ WindowsQueueManager::Queue WindowsQueueManager::MakeWaitingQueue()
             _waitingTriggers, [this](QueueTriggerType trigger) { return MayShow(trigger); });
         if (trigger == _waitingTriggers.end())
             break;
-        queue = MakeQueue(_waitingTriggers.extract(trigger).value());
+        queue = TakeQueue(_waitingTriggers.extract(trigger).value());
     }
     return queue;
 }
@@ -137,21 +140,29 @@ static bool IsPaidFor(const WindowInfo& info)
     return info.WindowSettings->Window == NameOf(WindowId::ShopPurchaseResultPopup);
 }
 
-// None if nothing has to be shown.
-WindowsQueueManager::Queue WindowsQueueManager::MakeQueue(QueueTriggerType trigger)
+// Returns the trigger's windows that come now. If the player is to throw between two windows, that is only
+// what was paid for, or else the first one. The trigger waits for the rest.
+std::vector<WindowInfo> WindowsQueueManager::TakeWindows(QueueTriggerType trigger)
 {
+    std::vector<WindowInfo> windows = _aggregator->CollectWindows(trigger);
     int32_t pause = _aggregator->Config().ThrowsBetween;
-    bool isPaced = pause > 0 && !IsHelp(trigger);
-    auto windows = _aggregator->GetWindowsForTrigger(trigger, isPaced ? 1 : SIZE_MAX);
-    if (isPaced && !windows.empty()) {
-        auto news = std::ranges::stable_partition(windows, IsPaidFor);
-        if (news.size() == windows.size()) // else all of it comes later
-            news.advance(1);
-        _nextThrow = _throws + pause;
-        if (!news.empty())
+    if (pause > 0 && !IsHelp(trigger) && !windows.empty()) {
+        auto later = std::ranges::stable_partition(windows, IsPaidFor);
+        if (later.size() == windows.size())
+            later.advance(1);
+        if (!later.empty())
             _waitingTriggers.insert(trigger);
-        windows.erase(news.begin(), news.end());
+        windows.erase(later.begin(), later.end());
+        _nextThrow = _throws + pause;
     }
+    _aggregator->UseTurns(windows);
+    return windows;
+}
+
+// Returns none if nothing has to be shown.
+WindowsQueueManager::Queue WindowsQueueManager::TakeQueue(QueueTriggerType trigger)
+{
+    std::vector<WindowInfo> windows = TakeWindows(trigger);
     if (windows.empty()) {
         Log::Info(
             LogChannel::Game, "WindowsQueueManager FireQueueTrigger {} nothing to show", NameOf(trigger));
@@ -160,7 +171,6 @@ WindowsQueueManager::Queue WindowsQueueManager::MakeQueue(QueueTriggerType trigg
     Log::Info(LogChannel::Game,
         "WindowsQueueManager FireQueueTrigger {} start ShowWindowsQueueForTriggerAction count={}",
         NameOf(trigger), windows.size());
-    _playButton->ResetAutoPlayMode(); // else rewards collect by themselves
     // Whom a letter has brought dice needn't buy any.
     auto isOver = [this, trigger] {
         return trigger == QueueTriggerType::NoDice && (_play->CanPlay() || !_owed->IsSettled());

@@ -16,6 +16,7 @@ class OwedItems;
 class ShowWindowsQueueForTriggerAction;
 class WindowsManager;
 class WindowsQueueAggregator;
+struct WindowInfo;
 
 // Opens windows without a tap, one after another: letters, offers and whatever else waits for the player. The
 // settings say what comes when. `BaseAggregator` tells how a feature adds its window.
@@ -54,8 +55,9 @@ private:
 
     bool MayShow(QueueTriggerType trigger) const;
     bool IsTutorialActive() const { return _tutorials && _tutorials->IsActive(); }
-    Queue MakeQueue(QueueTriggerType trigger);
-    Queue MakeWaitingQueue();
+    std::vector<WindowInfo> TakeWindows(QueueTriggerType trigger);
+    Queue TakeQueue(QueueTriggerType trigger);
+    Queue TakeWaitingQueue();
     Routine ShowWaiting();
     Routine WaitForThrowSoft();
 

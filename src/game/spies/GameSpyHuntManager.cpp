@@ -61,7 +61,7 @@ static BoardSpyHuntView* SpyOn(const Ref<BaseCellView>& cell)
 {
     if (!cell || cell->CanAddAdditionalView())
         return nullptr;
-    return dynamic_cast<BoardSpyHuntView*>(cell->GetAdditionalView(false).Get());
+    return dynamic_cast<BoardSpyHuntView*>(cell->GetAdditionalView().Get());
 }
 
 Routine GameSpyHuntManager::ShowFace(GameOpponentData opponent)

@@ -48,7 +48,7 @@ Routine SpyHuntCollectOutputSubAction::Process()
     if (!_play->IsFastGame())
         co_await _states->RunBeside<ShowSpyHuntTooltipAction>(_output)->WaitForCompletion();
     _spies->SpawnSpies(_output->CellsAdded);
-    if (Ref<BoardAdditionalView> spy = _board->GetCellView(_output->Cell)->GetAdditionalView(true))
+    if (Ref<BoardAdditionalView> spy = _board->GetCellView(_output->Cell)->TakeAdditionalView())
         co_await _states->RunBeside<KickOutSpyAction>(spy)->WaitForCompletion();
     co_await Seconds(0.5);
     _opponents->FetchSpyHuntOpponents();

@@ -97,8 +97,8 @@ TEST_F(CardsTest, AFullAlbumPaysSetAfterSetAndTheNextOneFollows)
     EXPECT_EQ(story, celebrations);
     EXPECT_EQ(cards.Config().Cards.Name, "Round the World");
     EXPECT_EQ(cards.GetState()->Complete.CompleteCount, 1);
-    EXPECT_TRUE(cards.CanShowRepeatableTooltip());
-    EXPECT_FALSE(cards.CanShowRepeatableTooltip());
+    EXPECT_TRUE(cards.TakeRepeatableTooltip());
+    EXPECT_FALSE(cards.TakeRepeatableTooltip());
 }
 
 TEST_F(CardsTest, AfterThreeWeeksTheNextAlbumBeginsOnceAllIsPaid)

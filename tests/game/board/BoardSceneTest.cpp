@@ -124,9 +124,9 @@ TEST_F(BoardSceneTest, AThingLiesOnACellUntilItIsTaken)
     cell->AddAdditionalView(shield);
     EXPECT_FALSE(cell->CanAddAdditionalView());
     Seconds(1);
-    cell->GetAdditionalView(true)->AnimateCollect();
+    cell->TakeAdditionalView()->AnimateCollect();
     EXPECT_TRUE(cell->CanAddAdditionalView());
-    EXPECT_FALSE(cell->GetAdditionalView(true));
+    EXPECT_FALSE(cell->TakeAdditionalView());
     Seconds(1);
     EXPECT_FALSE(shield);
 }
@@ -193,7 +193,7 @@ TEST_F(BoardSceneTest, TheBirdCanBeSentAway)
 TEST_F(BoardSceneTest, AStoredCellThatIsNotThereHoldsNobodyUp)
 {
     Get<ActionManager>().AddAction<SpawnObjectsAction>(List<int32_t>{77, -1, 3}, "BoardSpyHunt");
-    EXPECT_TRUE(board->GetCellView(3)->GetAdditionalView(false));
+    EXPECT_TRUE(board->GetCellView(3)->GetAdditionalView());
 }
 
 TEST_F(BoardSceneTest, TheWholeBoardIsSeenOnEveryScreen)

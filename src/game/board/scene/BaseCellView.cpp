@@ -50,15 +50,19 @@ void BaseCellView::AddAdditionalView(const Ref<BoardAdditionalView>& view)
     view->AnimateSpawn();
 }
 
-Ref<BoardAdditionalView> BaseCellView::GetAdditionalView(bool remove)
+Ref<BoardAdditionalView> BaseCellView::GetAdditionalView() const
 {
-    Ref<BoardAdditionalView> view = _additionalView;
-    if (!view)
+    if (!_additionalView)
         Log::Warning(LogChannel::Board, "Additional item is null");
-    else if (remove) {
+    return _additionalView;
+}
+
+Ref<BoardAdditionalView> BaseCellView::TakeAdditionalView()
+{
+    Ref<BoardAdditionalView> view = GetAdditionalView();
+    if (view)
         view->Object()->SetParent(nullptr, true);
-        _additionalView = nullptr;
-    }
+    _additionalView = nullptr;
     return view;
 }
 

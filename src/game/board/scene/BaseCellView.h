@@ -31,8 +31,9 @@ public:
 
     bool CanAddAdditionalView() const { return !_additionalView; }
     void AddAdditionalView(const Ref<BoardAdditionalView>& view);
-    // None, with a warning in the log, if nothing lies there.
-    Ref<BoardAdditionalView> GetAdditionalView(bool remove);
+    // Both return none, with a warning in the log, if nothing lies there.
+    Ref<BoardAdditionalView> GetAdditionalView() const;
+    Ref<BoardAdditionalView> TakeAdditionalView(); // the cell is free then, and the caller destroys the view
 
 private:
     // Whatever lies on the plate moves with it.

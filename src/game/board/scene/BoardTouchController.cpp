@@ -60,7 +60,7 @@ class BoardTouchMediator : public Mediator<BoardTouchController> {
     {
         if (_states->Current() != GameState::Idle || cell->CanAddAdditionalView())
             return;
-        const std::string& hint = cell->GetAdditionalView(false)->hint;
+        const std::string& hint = cell->GetAdditionalView()->hint;
         if (!hint.empty())
             _tooltips->ShowTooltip(
                 {.WorldPosition = PlaceOnCanvas(*cell->GetTransform()), .Height = 0.7f}, _texts->Get(hint));
