@@ -142,3 +142,13 @@ TEST_F(BuildingTest, NoLevelHidesThePartyOfATown)
         EXPECT_GT(SecondsOfParty(), 1) << isKilled;
     }
 }
+
+TEST_F(BuildingTest, OffersOfMoneyKnowWhatThePlayerWantedToBuild)
+{
+    Rest();
+    GetRunning<InventoryManager>().TryRemoveItem(MoneyItem(), Money());
+    ASSERT_TRUE(player->Press("BUILD"));
+    const int64_t cost = UnfinishedItem().UpgradeCost;
+    ASSERT_TRUE(player->Until([&] { return player->Press(PriceFormat::Format(cost, 4)); }));
+    EXPECT_EQ(GetRunning<GameCityManager>().WantedPrice(), cost);
+}

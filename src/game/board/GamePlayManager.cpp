@@ -125,28 +125,23 @@ bool GamePlayManager::CanPlay() const
 
 Task<> GamePlayManager::Play()
 {
-    Profile::CheckPointsTargetGroupResult target = GetTargetGroup();
-    RollDiceRequest roll = GetRequest(target);
+    Aim aim = TakeAim();
+    RollDiceRequest roll = GetRequest(aim.Target);
+    roll.PrepareOrder = TakePrepareOrder();
     BoardPlayPayload payload;
-    EventPointsHelperMetrics metrics;
     payload.Multiplier = roll.Multiplier;
     payload.Shields = _game.GetLiveState().Shields->Current;
-    payload.Strategy = EventPointsHelper::GetStrategyType(_game.GetConfig(), _dices->Amount(),
-        roll.Multiplier, target.TargetGroup, target.TargetPoints, target.Progress, metrics);
-    if (metrics.TG2)
-        Info(metrics.TG2->ToString());
-    if (metrics.TG4)
-        Info(metrics.TG4->ToString());
+    payload.Strategy = aim.Strategy;
     PLAY_START.Invoke();
 
-    OutputList outputs = _game.Play(roll.Multiplier, payload.Strategy, {}, _isDebugMode);
+    OutputList outputs = _game.Play(roll.Multiplier, aim.Strategy, {}, _isDebugMode);
     _playedBoosters = _game.GetLiveState().Boosters;
     auto playback = _states->RunBeside<GameBoardAction>(outputs);
     if (!roll.UnlimitedDices)
         _dices->AddDices(-roll.Multiplier);
     Store();
     ON_OUTPUTS.Invoke(outputs, payload);
-    ON_EVENT_POINTS_HELPER_METRICS.Invoke(target, metrics, payload);
+    ON_EVENT_POINTS_HELPER_METRICS.Invoke(aim.Target, aim.Metrics, payload);
     _sync->SetOutputs(outputs);
     _boardServer->Play(std::move(roll), payload);
 
@@ -155,28 +150,35 @@ Task<> GamePlayManager::Play()
         PLAY_FINISH.Invoke();
 }
 
-Profile::CheckPointsTargetGroupResult GamePlayManager::GetTargetGroup() const
+GamePlayManager::Aim GamePlayManager::TakeAim() const
 {
-    auto target = _game.GetConfig().EventPoints ? _event->GetTargetGroup() : std::nullopt;
-    return target.value_or(Profile::CheckPointsTargetGroupResult());
+    Aim aim;
+    if (_game.GetConfig().EventPoints)
+        aim.Target = _event->GetTargetGroup().value_or(aim.Target);
+    aim.Strategy = EventPointsHelper::GetStrategyType(_game.GetConfig(), _dices->Amount(),
+        _multiplier->CurrentMultiplier(), aim.Target.TargetGroup, aim.Target.TargetPoints,
+        aim.Target.Progress, aim.Metrics);
+    if (aim.Metrics.TG2)
+        Log::Info(LogChannel::Engine, aim.Metrics.TG2->ToString());
+    if (aim.Metrics.TG4)
+        Log::Info(LogChannel::Engine, aim.Metrics.TG4->ToString());
+    return aim;
 }
 
-RollDiceRequest GamePlayManager::GetRequest(const Profile::CheckPointsTargetGroupResult& target)
+RollDiceRequest GamePlayManager::GetRequest(const Profile::CheckPointsTargetGroupResult& target) const
 {
     EventPointsMetricsDto points{.RootKey = _game.GetConfig().EventPoints->EventRootKey,
         .InitialDices = int32_t(_dices->Amount()),
         .TargetGroup = target.TargetGroup,
         .TargetPoints = target.TargetPoints,
         .TargetProgress = target.Progress};
-    RollDiceRequest roll{.DebugMode = _isDebugMode,
+    return {.DebugMode = _isDebugMode,
         .TutorialMode = !HasLearned(_tutorials.Get(), TutorialType::Attack),
         .UnlimitedDices = _dices->IsUnlimitDice(),
         .Multiplier = _multiplier->CurrentMultiplier(),
         .CheckPointSegmentKey = _event->GetCheckPointSegmentKey(),
         .EventPoints = points,
-        .ActiveBoosters = _boosters->GetActiveBoosters(),
-        .PrepareOrder = TakePrepareOrder()};
-    return roll;
+        .ActiveBoosters = _boosters->GetActiveBoosters()};
 }
 
 // The service prepares the same things in the same order: first what was prepared anew, then the rest.

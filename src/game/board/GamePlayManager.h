@@ -72,10 +72,17 @@ protected:
     void Initialize() override;
 
 private:
+    // While an event runs, the dice can be kinder to a player who is close to its points, or far from them.
+    struct Aim {
+        Profile::CheckPointsTargetGroupResult Target;
+        Board::PlayStrategyType Strategy{};
+        Board::EventPointsHelperMetrics Metrics; // how the strategy was found, for analytics
+    };
+
     void OnBegin(State newest) override;
     Board::GameConfig GetConfig() const;
-    Profile::CheckPointsTargetGroupResult GetTargetGroup() const;
-    Board::RollDiceRequest GetRequest(const Profile::CheckPointsTargetGroupResult& target);
+    Aim TakeAim() const;
+    Board::RollDiceRequest GetRequest(const Profile::CheckPointsTargetGroupResult& target) const;
     List<Board::PrepareLogicType> TakePrepareOrder();
 
     void Info(std::string_view message) override;

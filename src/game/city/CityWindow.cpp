@@ -228,7 +228,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
         if (_city->TryUpgradeCityItem(_items[index].Key))
             Celebrate(index, before);
         else
-            Start(TellNoMoney());
+            Start(TellNoMoney(_items[index].UpgradeCost));
     }
 
     // Each placement pays for one upgrade.
@@ -286,8 +286,9 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
             }});
     }
 
-    Routine TellNoMoney()
+    Routine TellNoMoney(int64_t price)
     {
+        _city->SetWantedPrice(price);
         if (!co_await _states->Interlude(InterludeMoment::NoMoney))
             _toasts->Show("CITY_NO_MONEY");
     }

@@ -97,41 +97,51 @@ int32_t GameCityManager::GetCountOfPossibleUpgrades() const
 
 bool GameCityManager::TryUpgradeCityItem(String key, bool freeUpgrade)
 {
-    _unpaidPrice = 0;
-    CityItemUpgradeStatus status = _rules.CanUpgrade(key);
-    if (status != CityItemUpgradeStatus::Ok) {
-        if (status != CityItemUpgradeStatus::AlreadyMaxed)
-            Log::Error(LogChannel::City, "can't Upgrade item {} with error : {}", key, NameOf(status));
+    if (!CanUpgrade(key))
         return false;
-    }
-    GameCityUpgradeResult result{.Key = key, .Price = *_rules.GetPrice(key)};
-    if (!freeUpgrade && !_inventory->HasItem(MoneyItem(), result.Price.Amount)) {
-        _unpaidPrice = result.Price.Amount;
+    ItemDefinition price = *_rules.GetPrice(key);
+    if (!freeUpgrade && !_inventory->HasItem(MoneyItem(), price.Amount))
         return false;
-    }
 
-    _missions->PROGRESS.Invoke(
-        GameActionType::UnitUpgrade, 1); // tasks that the upgrade unlocks begin after it
-    ON_PRE_UPGRADE.Invoke(result.Payload);
+    _wantedPrice = 0;
+    _missions->Tell(GameActionType::UnitUpgrade, 1); // tasks that the upgrade unlocks begin after it
+    ON_PRE_UPGRADE.Invoke({});
     CityUpgradeResult upgrade = _rules.Upgrade(key);
-    if (!freeUpgrade && result.Price.Amount > 0)
-        _inventory->TryRemoveItem(MoneyItem(), result.Price.Amount);
+    if (!freeUpgrade && price.Amount > 0)
+        _inventory->TryRemoveItem(MoneyItem(), price.Amount);
     Changed();
     ON_CHANGE.Invoke(key);
 
-    int32_t city = _player->City();
-    result.Payload.IsNewUpgrade = upgrade.IsNewUpgrade;
-    result.Payload.IsHeal = upgrade.WasDamaged;
-    result.Payload.IsAd = freeUpgrade;
-    if (IsCompleted()) {
-        result.Payload.CompletedDistrict = _visuals->GetCityInfo(city).DistrictIndex + 1;
-        result.Payload.CompletedCity = city;
-        result.CompleteRewards = _items->Convert(_rules.GetCompleteRewards());
-    }
+    CityUpgradePayload payload = Describe(upgrade, freeUpgrade);
     _cityServer->UpgradeItem(
-        city, key, _boosters->GetActiveBoosters<UnlimitedDicesBooster>(), result.Payload, freeUpgrade);
-    ON_UPGRADE.Invoke(result);
+        _player->City(), key, _boosters->GetActiveBoosters<UnlimitedDicesBooster>(), payload, freeUpgrade);
+    ON_UPGRADE.Invoke({.Key = key,
+        .Price = price,
+        .CompleteRewards =
+            IsCompleted() ? _items->Convert(_rules.GetCompleteRewards()) : ItemDefinitionList(),
+        .Payload = payload});
     return true;
+}
+
+bool GameCityManager::CanUpgrade(const String& key) const
+{
+    CityItemUpgradeStatus status = _rules.CanUpgrade(key);
+    if (status != CityItemUpgradeStatus::Ok && status != CityItemUpgradeStatus::AlreadyMaxed)
+        Log::Error(LogChannel::City, "can't Upgrade item {} with error : {}", key, NameOf(status));
+    return status == CityItemUpgradeStatus::Ok;
+}
+
+CityUpgradePayload GameCityManager::Describe(const CityUpgradeResult& upgrade, bool isAd) const
+{
+    CityUpgradePayload payload;
+    payload.IsNewUpgrade = upgrade.IsNewUpgrade;
+    payload.IsHeal = upgrade.WasDamaged;
+    payload.IsAd = isAd;
+    if (IsCompleted()) {
+        payload.CompletedDistrict = _visuals->GetCityInfo(_player->City()).DistrictIndex + 1;
+        payload.CompletedCity = _player->City();
+    }
+    return payload;
 }
 
 Task<AdsPayload> GameCityManager::FindAdsPlacement()

@@ -66,8 +66,10 @@ public:
     // The same for an advertisement: `UpgradeForAd` needs the placement that the service has signed for it.
     Task<AdsPayload> FindAdsPlacement();
     Task<bool> UpgradeForAd(String key, AdsPayload placement, std::string openId);
-    // The price of the last upgrade, if the player hadn't enough money for it; else 0.
-    int64_t UnpaidPrice() const { return _unpaidPrice; }
+
+    // What the player wants to build but can't pay. Offers of money depend on it. 0 after the next upgrade.
+    void SetWantedPrice(int64_t price) { _wantedPrice = price; }
+    int64_t WantedPrice() const { return _wantedPrice; }
 
     // Leads the player to the next city, and returns what this one pays, which is owed from now on. None
     // unless it is complete.
@@ -79,10 +81,12 @@ protected:
 private:
     void OnBegin(State newest) override;
     void CountPossibleUpgrades();
+    bool CanUpgrade(const String& key) const;
+    CityUpgradePayload Describe(const City::CityUpgradeResult& upgrade, bool isAd) const;
     bool TryAttackItem(const String& key);
 
     City::CityManager _rules;
-    int64_t _unpaidPrice = 0;
+    int64_t _wantedPrice = 0;
 
     Inject<AdsManager> _ads{this};
     Inject<CityServer> _cityServer{this};

@@ -86,7 +86,7 @@ void ShortageAggregator::Aggregate()
         AddWindow(OfferNoDiceMoneyTrioWindowData{.Offer = offer, .From = from}, offer.End);
         return;
     }
-    Map<String, FieldValue> situation = DescribeShortage(*_game, from.Placement, _city->UnpaidPrice());
+    Map<String, FieldValue> situation = DescribeShortage(*_game, from.Placement, _city->WantedPrice());
     for (const OfferItemInfo& offer : _gameOffers->GetOffers(from.Placement, situation)) {
         if (offer.Offer.IsAd() || !ApplyLimit(offer.End))
             continue;

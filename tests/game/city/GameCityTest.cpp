@@ -79,12 +79,10 @@ TEST_F(GameCityTest, ANewPlayerCanBuildAtOnce)
     EXPECT_EQ(
         Get<GameBubbleNotificationManager>().GetNotificationState(BubbleNotificationType::CityUpgrade), 2);
     EXPECT_FALSE(city.TryUpgradeCityItem("Tarvono_3"));
-    EXPECT_EQ(city.UnpaidPrice(), 12'000);
     EXPECT_TRUE(city.TryUpgradeCityItem("Tarvono_1", true)); // for an advertisement
     EXPECT_EQ(Money(), 10'000);
 
     Build("Tarvono_2", 1);
-    EXPECT_EQ(city.UnpaidPrice(), 0);
     EXPECT_EQ(Money(), 8'000);
     Build("Tarvono_2", 2);
     EXPECT_FALSE(city.TryUpgradeCityItem("Tarvono_2"));
