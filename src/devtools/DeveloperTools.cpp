@@ -17,7 +17,7 @@ namespace Game {
     }
 
 static constexpr void (*parts[])(IContext& game) = {
-    PART(Tutorial), // can be reached above what the guide says
+    PART(Tutorial), // comes first, so that its rows lie above what a tutorial says
     PART(Player),
     PART(Game),
     PART(Config),

@@ -9,9 +9,10 @@ namespace Game {
 class TapCode {
 public:
     explicit TapCode(std::vector<Vec2> corners)
-        : _corners(std::move(corners)) {} // 0 to 1 from the lower left
+        : _corners(std::move(corners)) {} // each from 0 to 1, counted from the lower left
 
-    // Whether this tap was the last one. It counts so far around the corner, in pixels.
+    // Takes a tap, and returns whether it was the last one of the code. It counts up to `reach` pixels around
+    // the corner.
     bool Hear(Vec2 tap, Vec2 reach);
 
 private:

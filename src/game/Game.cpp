@@ -27,7 +27,7 @@
 
 namespace Game {
 
-// From the ground up: each may add to the tables of those before it.
+// Each folder may add to the tables of those above it.
 static constexpr void (*folders[])(IContext& game) = {
     InstallEvents,
     InstallItems,

@@ -23,7 +23,7 @@ class ChallengesCheats : public Cheats {
         return {OpenRow("CreateFakeChallenge", CheatPlace::Online, [this] { CreateFakeChallenge(); })};
     }
 
-    String BeginChallenge(); // if there is none
+    String BeginChallenge(); // begins a challenge if none is on
     void CreateFakeChallenge();
 
     Inject<GameChallengeTasksManager> _challenges{this};

@@ -20,7 +20,7 @@ struct CheatButton {
 };
 
 struct CheatNumber {
-    std::function<int64_t()> Get; // none: it begins empty
+    std::function<int64_t()> Get; // none: the field is empty at first
     std::function<void(int64_t)> Set;
 };
 

@@ -132,7 +132,7 @@ void CheatManager::Run(std::string_view command) const
     std::erase_if(cheats, [=](const Cheat& cheat) { return !BeginsWithWords(command, cheat.Label); });
     if (cheats.empty())
         return Log::Warning(LogChannel::Log, "The panel has no row for {}", command);
-    // One name may begin with another.
+    // The longest name counts, because one name may begin with another.
     const Cheat& meant =
         *std::ranges::max_element(cheats, {}, [](const Cheat& cheat) { return cheat.Label.size(); });
     std::string_view value = Trim(command.substr(meant.Label.size()));

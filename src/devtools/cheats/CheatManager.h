@@ -26,12 +26,12 @@ public:
     };
 
     std::vector<Cheats*> Parts;
-    std::map<WindowId, Opener> Openers;               // of windows that have to be told what to show
-    std::map<std::string, std::string (*)()> Schemas; // of remote configurations
+    std::map<WindowId, Opener> Openers;               // openers of windows that have to be told what to show
+    std::map<std::string, std::string (*)()> Schemas; // descriptions of remote configurations, by their names
 
     // --- What the panel does with it
 
-    std::vector<Cheat> GetCheats() const; // that work in this game
+    std::vector<Cheat> GetCheats() const; // only those that work in this game
 
     // Uses the row that the command names, with what stands behind its name: "set money 500".
     void Run(std::string_view command) const;

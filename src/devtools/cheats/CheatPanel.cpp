@@ -12,7 +12,7 @@ using namespace Placement;
 
 namespace {
 
-// Has what its kind needs.
+// A row of the panel. It only has the parts that its kind of cheat needs.
 class CheatRow : public Component {
 public:
     OPTIONAL(Text, label);

@@ -33,7 +33,7 @@ protected:
 
     void Initialize() override;
 
-    // Lets the panel open a window with the record that `make` answers. That may be none, if there is nothing
+    // Lets the panel open a window with the record that `make` returns. That may be none, if there is nothing
     // to show.
     template <class Make> void AddWindow(Make make, CheatPlace place = CheatPlace::Everywhere)
     {
@@ -50,7 +50,7 @@ protected:
         _panel->Schemas[name] = [] { return JsonSchemaGenerator().GetSchema<Config>(); };
     }
 
-    // A row of the tab with the windows. The panel closes first.
+    // Makes a row for the tab with the windows. The panel closes before `open` is called.
     Cheat OpenRow(std::string label, CheatPlace place, std::function<void()> open);
 
     Rewards Prizes() const; // only to be looked at: nothing of it is paid

@@ -53,7 +53,7 @@ private:
     bool IsWanted(LogChannel channel) const;
     void SaveLogs();
 
-    std::map<LogChannel, bool> _channels; // that somebody has switched on or off
+    std::map<LogChannel, bool> _channels; // channels that the developer has switched on or off
 
     Inject<AdsManager> _ads{this};
     Inject<AppStateManager> _appStates{this};
@@ -162,7 +162,7 @@ void GameCheats::Restart()
 
 void GameCheats::BeginAnew()
 {
-    _owed->PayAll(); // or it would be paid into the new state
+    _owed->PayAll(); // else the new state would get what the old one is owed
     _storage->DeleteAllStates();
     _shop->ForgetSampleShop();
     Restart();
@@ -244,7 +244,7 @@ void GameCheats::AddServers(std::vector<Cheat>& cheats)
     add("Forget configurations", CheatButton{[this] { ChangeServer([this] { _configs->ResetAll(); }); }});
 }
 
-// A new start asks for all anew.
+// Changes the server and starts the game anew, which asks the new server for everything.
 void GameCheats::ChangeServer(const std::function<void()>& change)
 {
     change();
@@ -315,7 +315,7 @@ bool GameCheats::IsWanted(LogChannel channel) const
     return Log::Channels.Contains(channel) && (!isLoud || Files::Exists(GameLog::ChosenChannelsFile()));
 }
 
-// The chosen channels count at once, and in a build for developers for all later starts.
+// Applies the chosen channels at once, and in a build for developers to all later starts.
 void GameCheats::SaveLogs()
 {
     List<LogChannel> wanted;

@@ -9,7 +9,7 @@ namespace Game {
 
 namespace {
 
-// What others seem to have done.
+// Fills the journal with attacks of players who don't exist.
 class JournalCheats : public Cheats {
     void Initialize() override
     {

@@ -132,7 +132,7 @@ void PlayerCheats::SetMoney(int64_t amount)
 
 // --- Another state
 
-// As if it had come with a start.
+// Gives the keeper a new state, as if it had come when the game started.
 template <class Keeper> static void Begin(Keeper& keeper, typename Keeper::State state)
 {
     keeper.SetState(std::move(state));
@@ -180,7 +180,7 @@ void PlayerCheats::SetMaxStars()
     ShowBoardAnew();
 }
 
-// Whatever goes on there ends.
+// Builds the board again. Whatever goes on there ends.
 void PlayerCheats::ShowBoardAnew()
 {
     _states->SwitchToState(GameState::Init);
@@ -206,7 +206,7 @@ Routine PlayerCheats::AddExperience(int32_t experience)
     _appStates->SwitchToState(AppState::Restart);
 }
 
-// As far as the money goes.
+// Builds as much as the player's money allows.
 void PlayerCheats::UpgradeCity()
 {
     if (App::Build().stage != ReleaseStage::Develop)
@@ -269,7 +269,7 @@ void PlayerCheats::AddTargetCells(std::vector<Cheat>& cheats)
         {CheatCategory::TargetCells, CheatPlace::Everywhere, "APPLY", CheatButton{[this] { Start(Aim()); }}});
 }
 
-// The service has to throw the same.
+// Tells the service where throws lead, too, because it has to throw the same.
 Routine PlayerCheats::Aim()
 {
     List<CellType> types;
@@ -282,7 +282,8 @@ Routine PlayerCheats::Aim()
         _errors->ShowError(RpcNetworkState::ServerNotReachable);
 }
 
-// A new game aims at nothing. It can be played as well with a service that knows no such thing.
+// Tells the service that throws lead nowhere in particular, as in every new game. The game also works with a
+// service that doesn't know such a request.
 Routine PlayerCheats::ForgetAim()
 {
     if (!co_await _boardServer->CheatCubesStrategy({}))

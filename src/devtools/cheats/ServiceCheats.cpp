@@ -47,7 +47,7 @@ private:
     template <class Answer> Task<std::string> Take(Task<Answer> reward);
 
     String FindTourney(TourneyState state) const; // the first one; empty without any
-    List<String> GetSeries() const;               // by root keys
+    List<String> GetSeries() const;               // the root keys of all series of tournaments
     template <class Request, class Answer>
     Ask AskForAll(const TourneysService::Post<Request, Answer>& statistics) const;
 
@@ -73,7 +73,7 @@ private:
 
 static constexpr const char* refused = "Refused";
 static constexpr const char* testTag = "developer";
-static constexpr const char* testToken = "developer"; // of an account of another service
+static constexpr const char* testToken = "developer"; // the token of an account of another service
 
 // --- What they answer, as a text
 
@@ -183,7 +183,7 @@ Task<std::string> ServiceCheats::AskForTagged()
     co_return players.empty() ? "Nobody" : players;
 }
 
-// For which the player needs one.
+// Claims the reward for tokens. The player needs a token for that, so one is collected first.
 Task<std::string> ServiceCheats::ClaimTokens()
 {
     co_await _profileServer->CollectSkin("game_token_01");

@@ -22,7 +22,7 @@ class ThimblesCheats : public Cheats {
         auto outro = [this] {
             return OfFirst(_thimbles->GetEvent(BeginCups()).ResourceKeys, [this](const String& token) {
                 _inventory->AddItem(EventResourceItemTemplate{.ResourceKey = token}, 10);
-                _thimbles->SetState(Profile::ThimblesState()); // they end, and some tokens are left
+                _thimbles->SetState(Profile::ThimblesState()); // the events end, and some tokens are left
                 return EventThimblesConversionPopupData{.ResourceKey = token};
             });
         };
@@ -39,7 +39,7 @@ class ThimblesCheats : public Cheats {
         });
     }
 
-    // If there are none.
+    // Begins an event with thimbles if none is on.
     std::string BeginCups()
     {
         const auto& events = _settings->Get<Profile::ThimbleEventScopeDto>().Items;

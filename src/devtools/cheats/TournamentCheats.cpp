@@ -26,7 +26,7 @@ class TournamentCheats : public Cheats {
     // points there.
     void ForEach(const std::function<void(const TourneysItem& tourney, int32_t action)>& change);
 
-    std::vector<TourneyVisualInfo> GetRaces() const; // in which the player takes part
+    std::vector<TourneyVisualInfo> GetRaces() const; // the races in which the player takes part
 
     Inject<TourneysManager> _tourneys{this};
     Inject<TourneysService> _service{this};

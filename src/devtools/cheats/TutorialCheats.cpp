@@ -35,7 +35,7 @@ void TutorialCheats::Initialize()
     TellOlderTutorials(*_tutorials);
     _tutorials->TUTORIAL_ANALYTICS_STEP.Add(
         this, [this](TutorialType tutorial, int32_t step, const std::string&) {
-            if (tutorial == TutorialType::Main && step == 10) // its first word
+            if (tutorial == TutorialType::Main && step == 10) // the first words
                 _inventory->AddItem(MoneyItem(), missingMoney);
         });
 }

@@ -194,7 +194,7 @@ void WindowCheats::AddBoardGames()
     AddWindow([this] { return SpinWheel(*_items); });
 }
 
-// As if the dice had led there.
+// Begins an attack as if the dice had led there.
 void WindowCheats::Attack()
 {
     DarkScamShutDownOutput attack(0);

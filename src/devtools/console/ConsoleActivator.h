@@ -26,9 +26,9 @@ private:
 
     TapCode _code{{{0, 1}, {0, 0}, {1, 0}, {1, 1}}};
     TapCode _otherCode{{{0.5f, 1}, {0, 0.5f}, {0.5f, 0}, {1, 0.5f}}};
-    double _lastBackKey = -1;    // when it was held
-    Ref<ConsoleWindow> _console; // once it was wanted
-    bool _hasMenus = true;       // the game, beside the console
+    double _lastBackKey = -1;    // the time when the back key was last held
+    Ref<ConsoleWindow> _console; // none until somebody opens it
+    bool _hasMenus = true;       // whether the game is shown beside the console
 
     Inject<CheatManager> _cheats{this};
     Inject<UILayers> _layers{this};

@@ -25,7 +25,7 @@ constexpr ConsoleTab tabs[] = {{"Log", LineKind::Log}, {"Warning", LineKind::War
     {"Error", LineKind::Error, Theme::coral}, {"Exception", LineKind::Exception, Theme::coral},
     {"Command", {}}};
 
-// Whatever others have put into it. Only the name of the channel has tags of our own.
+// Returns the line as text without tags from outside. Only the name of the channel has tags of our own.
 std::string TextOf(const LogData& line)
 {
     std::string channel(NameOf(*line.Channel));
@@ -72,7 +72,7 @@ void ConsoleWindow::OnCreate()
     close->CLICKED.Add(this, [this] { SetActive(panel, false); });
 }
 
-// Beside it there is room for the game, or no longer.
+// Makes the console narrow, so that the game is seen beside it, or wide again.
 void ConsoleWindow::Narrow()
 {
     constexpr float room = 450;
@@ -214,7 +214,7 @@ static void BuildFigures(Build& b)
         .Hidden();
 }
 
-// Some part of its width, which may change.
+// Returns a place on some part of the console's width, which may change.
 static Place Across(Place place, float height, float from = 0, float to = 1)
 {
     place.anchorMin.x = from;

@@ -20,7 +20,7 @@ public:
 
     bool IsOpen() const { return panel->Object()->IsActive(); }
     void Open() { SetActive(panel, true); }
-    void AddCommands(const std::vector<std::string>& commands); // to what was typed
+    void AddCommands(const std::vector<std::string>& commands); // adds them to what was typed before
 
     SLOT(Image, panel);
     SLOT(Tabs, kinds);
@@ -29,7 +29,7 @@ public:
     SLOT(InfiniteScroll, list);
     TEMPLATE(Text, line);
     SLOT(InputField, command);
-    SLOT(Text, file); // where it was saved
+    SLOT(Text, file); // tells where the log was saved
     SLOT(Button, figures);
     SLOT(Button, menus); // hides those of the game
     SLOT(Button, narrow);
@@ -55,7 +55,7 @@ private:
 
     std::string _word;
     int32_t _first = 0; // lines before it aren't shown
-    int32_t _next = 0;  // to be read
+    int32_t _next = 0;  // the number of the next line to read
     int32_t _news = 0;  // lines from here on have come since all were shown
     std::deque<int32_t> _shown;
     std::map<LineKind, int32_t> _counts;

@@ -7,7 +7,7 @@
 
 namespace Game {
 
-// With two decimals, which aren't rounded up.
+// Cuts the number to two decimals, without rounding up.
 static float Cut(float value)
 {
     return std::floor(value * 100) / 100;

@@ -15,7 +15,7 @@ namespace {
 constexpr std::pair<std::string_view, HudSide> placements[] = {
     {OfferPlacement::NoDiceAds, HudSide::Right}, {OfferPlacement::BoardRewardIcon, HudSide::Left}};
 
-// Another offer, or one that pays more by now, has a button of its own.
+// Another offer gets another button, and so does one that pays more by now.
 std::string KeyOf(std::string_view placement, const OfferItemInfo& offer)
 {
     return fmt::format("{} {} {}", placement, offer.Offer.ExtKey(), ToJson(offer.Items));

@@ -65,7 +65,7 @@ class AdsTaskPopupMediator : public TimedMediator<AdsTaskPopupView, AdsTaskPopup
         ShowTimeUntil(_data->EndsAt);
     }
 
-    // While there is a task for it.
+    // Shows the button as long as there is a task for it. A tap sets the answer and closes the popup.
     void Offer(const Ref<Button>& button, AdsTaskItemState state, bool& answer)
     {
         button->SetInteractable(std::ranges::count(_data->Tasks, state, &AdsTaskItemInfo::State) > 0);

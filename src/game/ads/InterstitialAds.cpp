@@ -18,7 +18,7 @@ namespace {
 struct Trigger {
     InterludeMoment Moment;
     std::string_view Placement;
-    std::string_view Chosen; // who has watched one there is spared the next
+    std::string_view Chosen; // whoever has chosen to watch an advertisement there is spared the next one
 };
 constexpr auto triggers = std::to_array<Trigger>({
     {InterludeMoment::Attack, "Attack", "AdsShutDown"},
@@ -29,7 +29,7 @@ constexpr auto triggers = std::to_array<Trigger>({
     {InterludeMoment::NewDistrict, "NewDistrict"},
 });
 
-// The player sees that something is loading.
+// Tells the player that something is loading, then shows the advertisement.
 class ShowInterstitialAction : public Flow {
 public:
     explicit ShowInterstitialAction(std::string_view placement) : _placement(placement) {}

@@ -27,7 +27,7 @@ private:
     void OnInterlude(InterludeMoment moment, InterludeActions& actions);
     void OnSecond();
     bool CanShow(std::string_view placement, bool hasJustWatched = false) const;
-    // The reason for the log; null: it can be shown.
+    // Returns why none can be shown now, for the log; null: it can be shown.
     const char* FindObstacle(std::string_view placement, bool hasJustWatched) const;
 
     int32_t _idleSeconds = 0;

@@ -68,7 +68,7 @@ Routine DarkScamShutDownOutputSubAction::Process()
         const GameOpponentData& opponent = _attack->CurrentOpponentData();
         const GameOpponentCityData& city = _attack->CurrentOpponentCityData();
         if (_scene)
-            DestroyNow(_scene->Object()); // before another eye opens
+            DestroyNow(_scene->Object()); // its camera must be gone before the next one begins
         CityInfo place = _visuals->GetCityInfo(city.CityIndex);
         Log::Warning(
             LogChannel::Game, "Start load Attack Scene : {}", PartOfLocation(place.LocationId, part));

@@ -87,7 +87,7 @@ private:
     {
         co_await Seconds(0.5);
         if (!ShowTargets())
-            co_return Close(); // there is nobody
+            co_return Close(); // there is nobody to attack
         CityItemInfo target = co_await _target.GetTask();
         co_await Approach(target);
         _data->Won = _attack->Attack(target.Key, co_await Aim());
@@ -132,7 +132,7 @@ private:
         return isAny;
     }
 
-    // The eye comes near, and lower.
+    // Moves the camera near to the target, and lower.
     Task<> Approach(CityItemInfo target)
     {
         _view->opponent->SetChangeEnable(false);
@@ -152,7 +152,7 @@ private:
         co_await Tween::MoveAnchored(_view->weapon, {-320, 360}, seconds);
     }
 
-    // Whether the player has stopped the aim within the ring.
+    // Returns whether the player has stopped the aim within the ring.
     Task<bool> Aim()
     {
         constexpr float seconds = 0.3f;

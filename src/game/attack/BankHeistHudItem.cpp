@@ -35,7 +35,7 @@ void BankHeistHudItem::Show()
     int32_t bet = _multiplier->CurrentMultiplier();
     _view->news->Show(bet > 1 ? bet : 0);
     _view->news->number->SetText(Format("×{0}", bet));
-    _view->news->Object()->Get<Image>()->SetColor(Theme::azure); // as the button that has set it
+    _view->news->Object()->Get<Image>()->SetColor(Theme::azure); // like the button of the bet
 }
 
 int64_t BankHeistHudItem::GetLargestPrize() const

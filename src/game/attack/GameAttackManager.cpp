@@ -31,7 +31,8 @@ void GameAttackManager::Initialize()
 
 Task<> GameAttackManager::FindOpponent(std::optional<OtherOpponent> wanted)
 {
-    co_await Until([this] { return !_rpc->IsAhead() || !_rpc->IsConnected(); }); // the answer has the ticket
+    // The ticket for the attack comes with the answer to the throw.
+    co_await Until([this] { return !_rpc->IsAhead() || !_rpc->IsConnected(); });
     if (wanted && _shutDown)
         co_await ChangeTicket(*wanted);
     _opponent = co_await _opponents->FetchExistsShutDownOpponent(*_shutDown->Reservation);
@@ -85,7 +86,7 @@ ItemDefinitionList GameAttackManager::GetCurrentReward() const
 Rewards GameAttackManager::StoreAttackOutput(std::shared_ptr<const DarkScamShutDownOutput> output)
 {
     _output = std::move(output);
-    _shutDown = {}; // the answer to this throw has the ticket for it
+    _shutDown = {}; // the ticket for this attack comes with the answer to the throw
     return _items->Owe(GetSmallestReward());
 }
 

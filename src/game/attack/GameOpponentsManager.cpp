@@ -36,11 +36,12 @@ void GameOpponentsManager::Initialize()
     });
 }
 
-// In the place of nobody. A reservation lasts a minute at least, whatever the service says of its end.
+// Returns a bot if there is no opponent. A reservation lasts a minute at least, whatever the service says of
+// its end.
 GameOpponentData GameOpponentsManager::OrBot(std::optional<GameOpponentData> found) const
 {
     GameOpponentData opponent = found.value_or(GameOpponentData());
-    if (opponent.UserId == 0) // whatever name and face that has
+    if (opponent.UserId == 0) // a bot's own name and face don't count
         opponent = {.UserId = DrawBot(), .ProlongateAt = DateTime::Max(), .CellIndex = opponent.CellIndex};
     opponent.ProlongateAt = std::max(opponent.ProlongateAt, _clock->GetTime().dateTime + TimeSpan(0, 1, 0));
     if (opponent.Name.empty())
@@ -96,7 +97,7 @@ Routine GameOpponentsManager::FetchShutDownOpponent()
 
 void GameOpponentsManager::FetchSpyHuntOpponents()
 {
-    Stop(_spySearch); // it was for other cells
+    Stop(_spySearch); // it looked for spies on other cells
     _spySearch = Start(FindSpyHuntOpponents());
 }
 

@@ -41,7 +41,8 @@ constexpr Look looks[] = {
         OfferPlacement::AdsBankHeist},
 };
 
-// Where a plaster hides no eye and no mouth. A photo has it where the first face does.
+// The place of the plaster on each face, where it hides no eye and no mouth. On a photo it lies where it does
+// on the first face.
 constexpr struct {
     std::string_view Avatar;
     Vec2 Place;
@@ -182,7 +183,7 @@ class RewardPopupMediator : public WindowMediator<RewardPopupView, RewardPopupDa
             _windows->PressInAutoPlay(_view->collect);
     }
 
-    // With each factor.
+    // Makes the heap of notes grow with each factor.
     void Grow()
     {
         Tween::PunchScale(_view->sum, Vec3(0.15f), 0.4f, 3).After(0.3f);
@@ -208,7 +209,7 @@ class RewardPopupMediator : public WindowMediator<RewardPopupView, RewardPopupDa
 
 // --- How it looks
 
-// Hurt or robbed, before golden light.
+// Builds the opponent, hurt or robbed, in front of golden light.
 void BuildHead(Build& b, bool isRobbed)
 {
     constexpr struct {
@@ -231,7 +232,7 @@ void BuildHead(Build& b, bool isRobbed)
     });
 }
 
-// Nobody is hurt, and nobody cheers.
+// Builds the opponent behind a shield: nobody is hurt, and nobody cheers.
 void BuildShieldedHead(Build& b)
 {
     b.Rays("rays", Centre(0, 500).Sized(2500, 2500), Color::Hex(0x9bc4f0).WithAlpha(0.35f));
@@ -243,7 +244,7 @@ void BuildShieldedHead(Build& b)
 
 void BuildHeap(Build& b)
 {
-    constexpr float foot = 0.18f; // of a note, within its picture
+    constexpr float foot = 0.18f; // the height of a note's lower edge within its picture
     Place heap{
         .anchorMin = {0.5f, 0.25f}, .anchorMax = {0.5f, 0.25f}, .pivot = {0.5f, foot}, .position = {0, -154}};
     b.Box("heap", heap.Sized(720, 244), [&] {

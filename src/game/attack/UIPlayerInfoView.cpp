@@ -31,7 +31,7 @@ void UIPlayerInfoView::SetChangeEnable(bool isEnabled)
 
 static void BuildPlayerInfo(Build& b)
 {
-    b.Lie(Size(620, 134)); // at first; then it fits its content
+    b.Lie(Size(620, 134)); // it fits its content as soon as that is known
     b.Root()->Add<Image>()->SetPlate({.color = Theme::cream, .corners = Theme::round, .shadow = 8});
     Ref<Row> row = b.Root()->Add<Row>();
     row->SetSpacing(36);

@@ -12,11 +12,11 @@ namespace Game {
 // The player's levels, which improve the rules.
 class ILevelRules {
 public:
-    Event<Profile::ImprovementType> RULES_CHANGED; // whoever plays by them takes them anew
+    Event<Profile::ImprovementType> RULES_CHANGED; // whoever plays by these rules has to get them again
 
     virtual ~ILevelRules() = default;
     virtual const Board::BoardRulesManager& BoardRules() const = 0;
-    virtual List<String> GetConfigKeys() const = 0; // of all levels that were reached
+    virtual List<String> GetConfigKeys() const = 0; // the keys of all levels that were reached
 
     // The rules of this kind that hold for the player now.
     template <class Rule> List<Rule> GetRules(Board::RuleSettings<Rule> Board::BoardRulesManager::*kind) const

@@ -43,7 +43,7 @@ void GameDiceProgressManager::Initialize()
 void GameDiceProgressManager::OnBegin(State newest)
 {
     bool isNewPlayer = newest.Multiplier == 0;
-    if (int64_t ahead = newest.RefillAt - Now(); ahead > 0) { // as the device's clock was
+    if (int64_t ahead = newest.RefillAt - Now(); ahead > 0) { // stored with a wrong clock
         newest.RefillAt -= ahead;
         if (newest.UnlimitExpiresAt)
             *newest.UnlimitExpiresAt -= TimeSpan::FromSeconds(double(ahead));
@@ -121,7 +121,7 @@ std::string GameDiceProgressManager::DescribeShortage(std::string_view noneLeft)
 void GameDiceProgressManager::AddDices(int64_t delta)
 {
     if (HasBegun()) {
-        RefillDices(); // first, as the service does, whenever a second was last counted
+        RefillDices(); // the refill comes first, as in the service, however long ago the last one was
         _dices.AddDices(delta, Now());
     }
     Log::Info(LogChannel::Game, "AddDices, delta: {}, amount: {}", delta, Amount());
@@ -139,8 +139,8 @@ bool GameDiceProgressManager::IsUnlimitDice() const
     return end && _clock->GetTime().dateTime < *end;
 }
 
-// Free throws change no dice, so nothing else would store it. The refill tells the next start whether the
-// device's clock was ahead.
+// Stores the state besides, because free throws change no dice, for which it would be stored. By the time of
+// the refill the next start can tell whether the device's clock was ahead.
 void GameDiceProgressManager::SetUnlimitExpiresAt(DateTime time)
 {
     RefillDices();

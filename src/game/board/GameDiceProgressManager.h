@@ -26,9 +26,9 @@ class GameDiceProgressManager : public StateKeeper<Board::DicesState, StateFile:
 public:
     using KnownAs = Interfaces<IStateKeeper<State>, IDicePool>;
 
-    Event<> CHANGE_PROGRESS; // every second too, while dice are on their way
+    Event<> CHANGE_PROGRESS; // also every second while dice are on their way
     Event<int64_t> DICE_REFILL;
-    Event<int64_t> DICE_ADDED; // below 0 for what a throw costs
+    Event<int64_t> DICE_ADDED; // the amount, which is below 0 for the price of a throw
     // The player has tapped the bet: (before, after), which are equal if there is no other one.
     Event<int32_t, int32_t> MULTIPLIER_CHANGED;
 
@@ -45,7 +45,7 @@ public:
     // there are too few for the bet.
     std::string DescribeShortage(std::string_view noneLeft) const;
 
-    void UpdateRules(); // with a new level of the player others may hold
+    void UpdateRules(); // call it when the player's level has changed
 
     bool IsUnlimitDice() const;
     std::optional<DateTime> UnlimitExpiresAt() const { return _dices.GetState().UnlimitExpiresAt; }
@@ -63,7 +63,7 @@ private:
     Board::DicesConfig GetConfig() const;
     void OnOneSecondTick();
     void OnBoostersChanged();
-    void ScheduleReminder(); // for the moment when all dice are there again
+    void ScheduleReminder(); // a notification for the moment when all dice are there again
     Board::DicesManager::Refill RefillDices();
     int64_t Now() const;
 

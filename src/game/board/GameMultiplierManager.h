@@ -18,15 +18,15 @@ public:
     Event<int32_t, bool> CHANGE_STATE; // (multiplier, whether to animate it)
 
     int32_t CurrentMultiplier() const { return _current; }
-    bool IsMaxMultiplier() const; // of the bets that the player can choose now
+    bool IsMaxMultiplier() const; // whether the bet is the highest that the player can choose now
     ThrowBet CurrentBet() const { return {_current, IsMaxMultiplier()}; }
     int32_t LastPlayMultiplier() const { return _lastPlay.value_or(_current); }
     void SetMultiplier(int32_t multiplier, bool animated);
 
-    void TryToIncreaseMultiplier(); // after the highest one that can be chosen comes the lowest
-    void SetSessionMultiplier();    // to a bet that suits the number of dice
-    void ClampMultiplier();         // to a lower one if there are too few dice
-    void LowerMultiplier();         // to the next one below, if the present one can't be chosen any more
+    void TryToIncreaseMultiplier(); // chooses the next higher bet; after the highest one comes the lowest
+    void SetSessionMultiplier();    // chooses a bet that suits the number of dice
+    void ClampMultiplier();         // chooses a lower bet if there are too few dice
+    void LowerMultiplier();         // chooses the next lower bet if the present one can't be chosen any more
 
 protected:
     void Initialize() override;

@@ -101,7 +101,7 @@ GameConfig GamePlayManager::GetConfig() const
         const auto* cell = FindFirst(cells, [&](const auto& cell) { return cell->Key == key; });
         if (!cell)
             Log::Error(LogChannel::Game, "Can't find cell dto for key: {}", key);
-        // An empty shop in its place keeps all others where they are.
+        // An empty shop takes the place of an unknown cell, so that all others stay where they are.
         config.Cells.push_back(cell ? *cell : BusinessCellDto{CellDto{.Key = key}});
     }
     if (_features->IsFeatureAvailable(FeatureType::SpyHunt) == FeatureStatus::Available)

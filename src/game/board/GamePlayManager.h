@@ -39,7 +39,7 @@ public:
         const BoardPlayPayload&>
         ON_EVENT_POINTS_HELPER_METRICS;
 
-    ClientEventBus ClientEvents; // for the rules of the city
+    ClientEventBus ClientEvents; // the rules of the city raise their events here
 
     const State* GetState() const override { return &_game.GetLiveState(); }
 
@@ -55,7 +55,7 @@ public:
     Task<> Play();        // ends when the throw has been shown, or when that was called off
 
     bool UseShield();
-    // Gets the place on the wheel; below 0: nothing was drawn.
+    // Returns what the wheel pays. `index` becomes the place that it stops at; below 0: nothing was drawn.
     ItemDefinitionList SpinFortuneWheel(int32_t& index);
 
     // What the service has signed for an advertisement that pays for one more spin.
@@ -63,9 +63,9 @@ public:
 
     // --- For developers
 
-    // Then throws lead to such cells whenever they can.
+    // From now on throws lead to cells of these types whenever they can.
     void SetCheatCellTypes(const List<Board::CellType>& types);
-    bool IsFastGame() const { return _isFastGame; } // skips the games that cells begin
+    bool IsFastGame() const { return _isFastGame; } // whether the games that cells begin are skipped
     void SetFastGame(bool isFast) { _isFastGame = isFast; }
 
 protected:

@@ -58,7 +58,7 @@ Task<bool> GameStateManager::Interlude(InterludeMoment moment)
             }
             co_await action->WaitForCompletion();
             if (isOver())
-                co_await NextFrame(); // by then nobody waits for this any more
+                co_await NextFrame(); // in the next frame nobody waits for this interlude any more
         }
         if (actions.AreLast || isOver())
             break;

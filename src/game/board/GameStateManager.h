@@ -15,12 +15,12 @@ ENUM(InterludeMoment,
     (Built), // before the board is shown
     (Login),
     (GoIdle),
-    (ReturnBoard), // from the city
+    (ReturnBoard), // the player has come back from the city
     (ThrowPlayed), // another throw may follow by itself
     (ThrowHard),   // the turn is over; if somebody does something now, automatic throws end
     (NoDice),
-    (NoMoney),       // for an upgrade in the city
-    (DistrictBuilt), // before its safe opens
+    (NoMoney),       // the player can't pay an upgrade in the city
+    (DistrictBuilt), // the safe of the district hasn't opened yet
     (NewDistrict),   // the player has arrived there
     (BankHeist),     // this one and those below come after the game of a cell
     (Attack),
@@ -30,9 +30,9 @@ ENUM(InterludeMoment,
 // The guests of an interlude, in their order. Each is asked when the one before has finished.
 ENUM(InterludeTurn, (Points), (Offers), (Ads), (Tutorials), (Windows));
 
-// The actions that one of them wants to run in its turn.
+// The actions that a guest wants to run in its turn.
 struct InterludeActions : std::vector<std::shared_ptr<ActionBase>> {
-    bool AreLast = false; // those that would follow get no turn
+    bool AreLast = false; // the guests that would follow get no turn
 };
 
 // Leads the board from one state to the next, and lets others go first:

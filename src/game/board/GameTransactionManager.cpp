@@ -70,7 +70,7 @@ void GameTransactionManager::OnItem(const Item& item, int64_t amount)
     if (GetItemType(item) == ItemType::Money)
         AddClient({.Type = GameTransactionType::Money, .Delta = amount});
     else if (const auto* pack = item.As<CardPackItemTemplate>(); pack && amount > 0)
-        AddClient({.Type = GameTransactionType::Pack, .Key = pack->PackRootKey}); // they come one by one
+        AddClient({.Type = GameTransactionType::Pack, .Key = pack->PackRootKey}); // one change for each
 }
 
 void GameTransactionManager::OnInventory(

@@ -13,13 +13,13 @@ namespace Game {
 
 namespace {
 
-// None for some booster or other.
+// Returns null for an item that stands for any booster.
 const Poly<Profile::BoosterDefinitionDto>* FindBooster(IContext& game, const Item& item)
 {
     return game.Get<GameBoosterManager>()->FindDefinition(item.As<BoosterItemTemplate>()->BoosterKey);
 }
 
-// "×2, 10m"
+// Returns the factor and the time, such as "×2, 10m".
 std::string WordsOfBooster(IContext& game, const Item& item)
 {
     const auto* definition = FindBooster(game, item);
@@ -51,7 +51,7 @@ std::string GlowOfBooster(IContext& game, const Item& item)
     return booster ? std::string((*booster)->RewardIconGlow) : "";
 }
 
-// The bar on which it will sit.
+// Returns the bar that the booster speeds up, on which it will be seen.
 Ref<Transform> FindBoostedBar(IContext& game, const Item& item)
 {
     const auto* booster = FindBooster(game, item);

@@ -33,7 +33,8 @@ void FreeThrowsManager::Initialize()
     });
 }
 
-// The board service has counted it since the throw.
+// Takes over what an earlier game has left. With services that is nothing, since the board service has
+// counted the free time from the throw on.
 void FreeThrowsManager::OnBegin(State newest)
 {
     _state = _rpc->Settings.Online ? State() : std::move(newest);
@@ -54,7 +55,8 @@ void FreeThrowsManager::SpawnObjects(const List<int32_t>& cells)
     }
 }
 
-// Puts them where the rules say, and takes the others away. What a throw changes its playback shows.
+// Puts golden dice where the rules say, and takes the others away. Those that a throw changes are left to its
+// playback.
 void FreeThrowsManager::ShowObjects()
 {
     if (_states->Current() == GameState::Turn)
@@ -92,13 +94,14 @@ void FreeThrowsManager::Pay()
         _freeTime = Start(ShowFreeTime());
 }
 
-// The last free throw may end after it, and bring more of it.
+// Shows that throws are free until the time is over. A throw that is still running by then may bring more of
+// it.
 Routine FreeThrowsManager::ShowFreeTime()
 {
     SetFree(true);
     while (_dices->IsUnlimitDice()) {
         co_await Until([this] { return !_dices->IsUnlimitDice(); });
-        _playButton->ResetAutoPlayMode(); // the next one costs something again
+        _playButton->ResetAutoPlayMode(); // the next throw costs dice again
         co_await Until([this] { return _states->Current() != GameState::Turn; });
     }
     SetFree(false);

@@ -32,9 +32,9 @@ namespace {
 // The kinds of loot in the bags, each with a safe of its own.
 struct Kind {
     const char* picture;
-    const char* reward; // none: the sum is told
+    const char* reward; // the key of its name; none: the sum stands in its place
     Color safe;
-    float place; // right of the middle
+    float place; // the safe's distance from the middle, to the right
     float size;
 };
 const Kind kinds[] = {
@@ -109,7 +109,7 @@ public:
     SLOT(Image, prize);
     SLOT(Text, reward);
     SLOTS(Image, marks);
-    SLOTS(Image, rings); // round the marks
+    SLOTS(Image, rings); // rings around the marks
 
     void SetNeeded(int32_t count)
     {
@@ -118,7 +118,7 @@ public:
             marks[i]->Object()->Parent()->SetActive(i < count);
     }
 
-    // It flies into the next hole.
+    // Lets a mark fly into the next hole.
     Routine Find(Vec3 from)
     {
         if (_found < marks.Count()) {
@@ -139,7 +139,7 @@ public:
     }
 
 private:
-    // Light leaks out round the door.
+    // Shakes the safe, while light leaks out around its door.
     void Tremble()
     {
         if (_kept < rings.Count())
@@ -163,7 +163,7 @@ private:
 
     int32_t _needed = 0;
     int32_t _found = 0;
-    int32_t _kept = 0; // of these, which have arrived
+    int32_t _kept = 0; // how many marks have arrived
 };
 
 class BankHeistView : public Component {
@@ -175,7 +175,7 @@ public:
     SLOT(MultiplierItem, multiplier);
     SLOT(Text, hint);
     SLOTS(BagView, bags);
-    SLOT(Image, dark); // over all but the safe that was won
+    SLOT(Image, dark); // hides all but the safe that was won
 };
 
 class BankHeistMediator : public WindowMediator<BankHeistView, BankHeistWindowData> {
@@ -204,7 +204,7 @@ class BankHeistMediator : public WindowMediator<BankHeistView, BankHeistWindowDa
             Start(Finish());
     }
 
-    // Now and then a bag hops.
+    // Lets a bag hop now and then, until the player opens one.
     Routine Tempt()
     {
         while (_opened < _data->ResultKeys.Count()) {
@@ -338,7 +338,7 @@ void BuildBody(Build& b, const Kind& kind)
     hinged.position.x = 7;
 
     if (!kind.reward)
-        PutHead(b, "avatar", Top(-128), 210); // looks over it
+        PutHead(b, "avatar", Top(-128), 210); // the owner looks over the desk
     for (float side : {-0.3f, 0.3f})
         b.Panel("foot", Bottom(-14).Moved(side * size, 0).Sized(size * 0.2f, 34),
             {.color = kind.safe * 0.5f, .corners = 8});
@@ -387,7 +387,7 @@ void BuildSafe(Build& b, const Kind& kind)
     });
 }
 
-// As many lockers as the screen has room for.
+// Builds a wall of as many lockers as the screen has room for.
 void BuildWall(Build& b)
 {
     const float columns = std::round(Canvas::SizeOnScreen().x / 180);
@@ -403,7 +403,7 @@ void BuildWall(Build& b)
     }
 }
 
-// The only one falls on the golden safe.
+// Builds the only light of the room, which falls on the golden safe.
 void BuildLight(Build& b)
 {
     b.Panel("beam", Top(-60).Sized(960, 960),

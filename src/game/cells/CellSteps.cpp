@@ -23,7 +23,7 @@
 
 namespace Game {
 
-// Brings the eye to the token's cell, or back. Lowered it may see more of the sea.
+// Brings the camera to the token's cell, or back. Lowered by some degrees it may see more of the sea.
 static Task<> Look(Ref<ActionManager> actions, float zoom, float degrees = 45)
 {
     co_await actions

@@ -59,7 +59,7 @@ class LawOutputSubAction : public GameBoardSubAction<Board::LawOutput> {
     Inject<WindowsManager> _windows{this};
 };
 
-// The camera comes near, because the die is thrown on the board.
+// Brings the camera near, because the die is thrown on the board.
 class PoliceOutputSubAction : public GameBoardSubAction<Board::PoliceOutput> {
     Routine Process() override;
     void Dispose() override;

@@ -18,7 +18,7 @@ namespace Game {
 
 namespace {
 
-// It shows how much is in it, and opens with a tap.
+// Shows how much is in the van, which opens with a tap.
 class CommunityChestMediator : public Mediator<CommunityChestView> {
     void Bind() override;
 
@@ -51,7 +51,7 @@ void CommunityChestMediator::Bind()
     ShowContent(false);
 }
 
-// Piles of money, by how often something was put in.
+// Returns how many piles of money are seen, by how often something was put in.
 static int32_t GetMoneyLevel(int32_t debitCount)
 {
     constexpr int32_t levels[] = {1, 10, 50, 100};

@@ -26,7 +26,7 @@ public:
 
     void AddItems(const ItemDefinitionList& items, int32_t debitCount) override;
     bool IsAvailable() const;
-    ItemDefinitionList Collect(); // nothing while it is closed
+    ItemDefinitionList Collect(); // takes out all that is there; nothing while the van is closed
 
 private:
     void OnBegin(State newest) override;

@@ -64,11 +64,11 @@ class LawCardPopupMediator : public WindowMediator<LawCardPopupView, LawCardPopu
         throw std::invalid_argument(fmt::format("no such law: {}", int(type)));
     }
 
-    // Only what the player wins is multiplied.
+    // Shows the sum of the card. Only what the player wins is multiplied.
     void ShowPrize(const ItemDefinition& prize)
     {
         ThrowBet bet = _data->Type == LawType::Reward ? _data->Bet : ThrowBet();
-        int64_t sum = std::abs(prize.Amount); // what is paid says so in words
+        int64_t sum = std::abs(prize.Amount); // the words say whether the player pays it
         _view->item->SetSprite(Assets::Load<Sprite>(ItemsHelper::PictureOf(GetItemType(prize.Template))));
         _view->amount->SetText(PriceFormat::Format(bet.Before(sum), 7));
         if (bet.Multiplies())

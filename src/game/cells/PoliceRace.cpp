@@ -12,7 +12,7 @@ using namespace Placement;
 
 static constexpr float carHeight = -50; // seen from the middle of the picture
 
-// Things pass by without end, to the right. Each turns up again where nobody sees it.
+// Lets things pass by to the right without end. Each turns up again where nobody sees it.
 static void Pass(const SlotList<Image>& things, float width, float way)
 {
     float length = width + 200;

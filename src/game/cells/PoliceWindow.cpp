@@ -41,9 +41,9 @@ public:
     SLOT(MultiplierItem, multiplier);
     SLOT(Image, ticket);
     SLOT(Button, roll);
-    SLOT(LayoutRect, arrow); // on it, while the dice throw themselves
+    SLOT(LayoutRect, arrow); // lies on the button while the dice throw themselves
 
-    // Nothing but its cells is left on the board until the window has gone.
+    // Leaves nothing but the cells on the board until the window has gone.
     void ClearBoard(const Ref<BoardView>& board)
     {
         _boardView = board;
@@ -92,7 +92,7 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
         _view->throwsLeft->SetText(Format("{0} / {1}", count, _data->ThrowCount));
     }
 
-    // As long as the dice throw themselves, it stops that.
+    // Shows the button. As long as the dice throw themselves, a tap stops that.
     void ShowButton()
     {
         _view->roll->SetCaption(_texts->Get(_player->IsAuto() ? "AUTO_STOP" : "ROLL"));
@@ -154,7 +154,7 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
     Task<> Throw(int32_t face)
     {
         AudioHelper::TriggerPlay(AudioTrigger::BoardDiceThrow);
-        co_await _boardView->policeDie->HideSmoothly(true); // the last one
+        co_await _boardView->policeDie->HideSmoothly(true); // the die of the last throw
         VibrationHelper::TriggerPlay(VibrationTrigger::BoardDiceFall1, 0.3);
         VibrationHelper::TriggerPlay(VibrationTrigger::BoardDiceFall2, 0.5);
         Vec3 place = BoardHelper::GetPositionInCenterField(_camera->Touch()->LookedAt());

@@ -16,7 +16,7 @@ namespace Game {
 
 Routine ShieldCollectOutputSubAction::Process()
 {
-    constexpr int32_t maxShields = 5; // in the air
+    constexpr int32_t maxShields = 5; // no more shields than that fly at the same time
     _shields->ShowShields(_output->CellsAdded);
     VibrationHelper::TriggerPlay(VibrationTrigger::BoardShieldContact);
     AudioHelper::TriggerPlay(AudioTrigger::ShieldsAdded);

@@ -89,7 +89,7 @@ public:
         });
     }
 
-    // The rows swim to and fro.
+    // Lets the rows of targets swim to and fro.
     void Swim(float way)
     {
         _way += way;
@@ -247,7 +247,7 @@ void BuildTarget(Build& b)
     });
 }
 
-// Lets touches through to the foot of the targets behind it.
+// Builds a wave, which lets touches through to the foot of the targets behind it.
 void BuildWave(Build& b, const Place& place, const Color& color)
 {
     b.Panel("wave", place.Sized(1100, 90), {.color = color}, [&] {

@@ -36,7 +36,7 @@ public:
 
     void Init(std::vector<ItemType> strip);
     void Spin(float seconds);
-    void Stop() { _spin.Finish(); } // at once
+    void Stop() { _spin.Finish(); } // brings the reel to its end at once
 
 private:
     void ShowAt(float position); // in symbols from the first one
@@ -83,7 +83,7 @@ public:
     SLOT(Text, amount);
     SLOT(MultiplierItem, multiplier);
 
-    // The machine is gone at the end.
+    // Plays the game, and removes the machine.
     Task<> Play(CasinoGame game);
 
     void OnUpdate() override;
@@ -91,7 +91,7 @@ public:
 private:
     void ShowPrize(const CasinoGame& game, bool isJackpot);
 
-    float _lampsPerSecond = 2; // by which the lights go on
+    float _lampsPerSecond = 2; // how many lamps the light goes on by in a second
 };
 
 void SlotMachineView::OnUpdate()
@@ -164,7 +164,7 @@ void BuildReel(Build& b)
 {
     b.Panel("reels", Size(reelWidth, reelHeight), {.color = Theme::cream, .corners = 24}, [&] {
          b.Repeat(2, [&] { b.Image("symbols", Size(symbolSize, symbolSize), "icon_money"); });
-         // The reel is round.
+         // These shades make the reel look round.
          b.Panel("shade", Top().Sized(reelWidth, 90), {.color = Theme::navy})
              .With<Gradient>([](Gradient& shade) {
                  shade.SetColors(Colors::white.WithAlpha(0), Colors::white.WithAlpha(0.5f));

@@ -13,7 +13,7 @@ namespace Game {
 
 // What the rules have drawn in the casino.
 struct CasinoGame {
-    List<ItemType> Symbols; // that the reels show
+    List<ItemType> Symbols; // all symbols that the reels show
     List<ItemType> Result;  // where each of them stops
     ItemDefinition Prize;   // multiplied already; empty if there is none
     ThrowBet Bet;

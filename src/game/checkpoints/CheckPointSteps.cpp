@@ -64,7 +64,7 @@ Routine CollectEventPointsAction::Run()
     if (!_checkPoints->HasReward(_sum))
         co_return;
 
-    co_await Seconds(0.6); // for the bar to get there
+    co_await Seconds(0.6); // the bar needs this time to get there
     if (_checkPoints->IsCompleted())
         _checkPoints->ClearBoard();
     Rewards won = _items->Owe(_checkPoints->CollectCheckpoints());
@@ -78,7 +78,7 @@ Routine CollectEventPointsAction::Run()
     co_await _windows->ShowChain(std::move(window));
 }
 
-// After another celebration this one is small.
+// Hands over the prizes on the panel. After another celebration this one is small.
 Task<> CollectEventPointsAction::TakeFromPanel(Rewards won)
 {
     _lobby->checkPoints->won->SetItems(won);

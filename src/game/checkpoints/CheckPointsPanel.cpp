@@ -115,7 +115,7 @@ class GameCheckPointsMediator : public Mediator<GameCheckPointsView> {
             SetActive(_view, false);
     }
 
-    int64_t _points = 0; // that the bar shows
+    int64_t _points = 0; // the points that the bar shows
     RoutineHandle _counting;
 
     Inject<GameCheckPointsManager> _checkPoints{this};

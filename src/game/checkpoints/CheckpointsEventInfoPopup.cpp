@@ -54,7 +54,8 @@ class CheckpointsEventInfoPopupMediator
             if (!_checkPoints->IsActive(event))
                 Close();
         });
-        _view->panel->button->CLICKED.Add(this, &CheckpointsEventInfoPopupMediator::Close); // to the fair
+        // Leads back to the fair.
+        _view->panel->button->CLICKED.Add(this, &CheckpointsEventInfoPopupMediator::Close);
         auto booster = _view->Object()->FindBelow<BoosterPillView>();
         booster->button->CLICKED.Add(this, [this, booster] { Explain(*booster); });
         _view->multiplier->SetText(Format("×{0}", _multiplier->CurrentMultiplier()) +

@@ -36,10 +36,10 @@ public:
     SLOT(Button, info);
     SLOT(Button, mainPrize);
     SLOT(Text, mainPoints);
-    SLOT(LayoutRect, more); // steps than the pole has room for
+    SLOT(LayoutRect, more); // stands for the steps for which the pole has no room
     SLOT(Image, won);
     SLOT(Image, pole);
-    SLOT(Image, way); // that the player has done
+    SLOT(Image, way); // the part of the way that the player has done
     SLOT(Image, point);
     SLOT(Image, tent);
     TEMPLATE(CheckpointItemView, step);
@@ -76,7 +76,8 @@ class CheckpointsEventWindowMediator
         TimedMediator::OnSecond();
     }
 
-    // The last one that the player has, and those that come next. The main prize has its own place.
+    // Shows the last step that the player has reached, and those that come next. The main prize has its own
+    // place.
     Routine ShowSteps()
     {
         const auto& checkPoints = _checkPoints->GetCheckPoints();
@@ -119,7 +120,7 @@ class CheckpointsEventWindowMediator
         Tween::Scale(step.sign, ahead == 0 ? 1.2f : 1, 0.3f).With(Ease::OutBack);
     }
 
-    String _event; // that it shows
+    String _event; // the event that the window shows
 
     Inject<GameCheckPointsManager> _checkPoints{this};
     Inject<GameItemsManager> _items{this};
@@ -137,7 +138,7 @@ void BuildGround(Build& b)
     };
     b.Panel("post", Centre(0, -980).Sized(46, 640), {.color = Theme::cream}); // the pole's, on tall screens
     b.Image("wheel", Bottom(255).Moved(410, 0).Sized(240, 240), "fair_wheel");
-    for (float side : {-1.f, 1.f}) // of a wide window
+    for (float side : {-1.f, 1.f}) // wide windows show both sides
         addHill(side * 1950, 420, farGrass);
     addHill(500, 390, farGrass);
     addHill(-350, 350, grass);

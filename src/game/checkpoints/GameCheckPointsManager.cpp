@@ -51,7 +51,8 @@ void GameCheckPointsManager::Initialize()
 void GameCheckPointsManager::OnBegin(State newest)
 {
     Take(std::move(newest));
-    bool isPaid = !HasReward(GetState()->ProgressCounter); // else that comes first, once the board is built
+    // Else the reward comes first, once the board is built.
+    bool isPaid = !HasReward(GetState()->ProgressCounter);
     if (HasRunOut() && isPaid)
         Take({.MilestoneRootKey = FindNext(), .FinishAt = forEver});
     _shownPoints = GetState()->ProgressCounter;
@@ -68,7 +69,7 @@ void GameCheckPointsManager::Take(State newest)
     _rules.Init(std::move(config), std::move(newest));
 }
 
-// Where services begin the next event, they say so.
+// Returns whether the event is over and the game has to begin the next one. Services say when theirs begin.
 bool GameCheckPointsManager::HasRunOut() const
 {
     return !GetCheckPoints().empty() && GetState()->FinishAt < _clock->GetCurrentUnixTimeInt() &&
@@ -83,7 +84,7 @@ bool GameCheckPointsManager::HasPaidAll() const
            });
 }
 
-// The events take turns in the order of their settings.
+// Returns the event whose turn is next in the order of the settings.
 String GameCheckPointsManager::FindNext() const
 {
     const auto& segments = _settings->Get<MilestoneCheckPointSegmentScopeDto>().Items;
@@ -130,14 +131,14 @@ void GameCheckPointsManager::EndBy(DateTime latest)
     Changed();
 }
 
-// If there is a service, only the service knows what comes next.
+// Goes on with the next event. If there is a service, only the service knows which one that is.
 Routine GameCheckPointsManager::BeginNext()
 {
     co_await _profileServer->FetchMilestoneState();
     if (!HasBegun())
         co_return;
     ShowPoints(GetState()->ProgressCounter);
-    _items->AddItems(CollectCheckpoints()); // what the player was about to see
+    _items->AddItems(CollectCheckpoints()); // rewards that the player was about to see
     ClearBoard();
     OnBegin(TakeNewest());
     RefillBoard();

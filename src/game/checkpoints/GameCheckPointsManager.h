@@ -78,7 +78,7 @@ public:
     int64_t ShownPoints() const { return _shownPoints; }
     Event<> POINTS_SHOWN;
 
-    // Whether so many points would reach a reward that isn't claimed yet.
+    // Returns whether so many points would reach a reward that isn't claimed yet.
     bool HasReward(int64_t points) const;
     // Claims the rewards that the shown points have reached, for the caller to give to the player.
     ItemDefinitionList CollectCheckpoints();

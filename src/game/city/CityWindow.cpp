@@ -197,11 +197,11 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
 
     Routine OfferAd()
     {
-        _ad = co_await _city->FindAdsPlacement();
+        _ad = co_await _city->FetchAdsPlacement();
         Show(true);
     }
 
-    // The dearest, unless it is damaged. Among equals it stays where it was.
+    // Returns the dearest upgrade of an item that isn't damaged. Among equals the choice stays where it was.
     int32_t ChooseAdItem()
     {
         std::vector<int32_t> dearest;
@@ -231,7 +231,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
             Start(TellNoMoney(_items[index].UpgradeCost));
     }
 
-    // Each placement pays for one upgrade.
+    // Uses up the placement, since each pays for one upgrade.
     Routine UpgradeForAd(int32_t index)
     {
         AdsPayload placement = std::exchange(_ad, {});
@@ -261,7 +261,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
             Start(Finish());
     }
 
-    // The map comes next, so nothing else may open.
+    // Leaves the city when all is built. The map comes next, so nothing else may open.
     Routine Finish()
     {
         co_await _actions->AddAction<LockUIAction>(1)->WaitForCompletion();
@@ -269,7 +269,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
             Close();
     }
 
-    // To where it is counted, which a new player doesn't see yet.
+    // Lets a picture fly to its counter, unless that is hidden from a new player.
     void Fly(const CityItemView& card, int32_t gained, const char* picture, const Component& counter)
     {
         Ref<CanvasGroup> panel = counter.Object()->FindAbove<CanvasGroup>();
@@ -302,7 +302,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
     List<String> _heroes;
     std::vector<CityItemInfo> _items;
     AdsPayload _ad;       // for an upgrade; none: there is no advertisement for one
-    int32_t _adItem = -1; // that was last offered for it
+    int32_t _adItem = -1; // the item for which an advertisement was last offered
 
     Inject<ActionManager> _actions{this};
     Inject<GameCityManager> _city{this};

@@ -39,7 +39,8 @@ void GameCityManager::Initialize()
     _inventory->STATE_CHANGED.Add(this, &GameCityManager::CountPossibleUpgrades);
 }
 
-// A finished city's safe waits, too, if the player has left before it could open.
+// Tells the city's button what can be done there. A finished city's safe waits, too, if the player has left
+// before it could open.
 void GameCityManager::CountPossibleUpgrades()
 {
     constexpr int32_t something = -1;
@@ -71,7 +72,7 @@ std::optional<CityConfig> GameCityManager::GetConfig(int32_t city) const
         segment.Predefined, OrEmpty(FindBy(incomes, &SharedIncomeDto::Key, segment.IncomeKey)), city);
 }
 
-// In the settings' order, since services leave out what was never built.
+// Follows the settings' order, since services leave out what was never built.
 std::vector<CityItemInfo> GameCityManager::GetCityItemsInfoList() const
 {
     std::vector<CityItemInfo> infos;
@@ -144,7 +145,7 @@ CityUpgradePayload GameCityManager::Describe(const CityUpgradeResult& upgrade, b
     return payload;
 }
 
-Task<AdsPayload> GameCityManager::FindAdsPlacement()
+Task<AdsPayload> GameCityManager::FetchAdsPlacement()
 {
     if (!_gameOffers->PresentAd(OfferPlacement::AdsCityUpgrade))
         co_return {};
@@ -173,7 +174,7 @@ std::optional<Rewards> GameCityManager::CompleteCity()
     if (!IsCompleted())
         return {};
     int32_t city = _player->City();
-    Rewards rewards = _items->Owe(_rules.GetCompleteRewards()); // of this city's income
+    Rewards rewards = _items->Owe(_rules.GetCompleteRewards()); // the next city's income would pay more
     if (GetConfig(city + 1))
         _player->SetCity(city + 1);
     else

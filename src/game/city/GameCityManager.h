@@ -64,7 +64,7 @@ public:
     // Builds the next level. The player pays for it, unless `freeUpgrade` is set.
     bool TryUpgradeCityItem(String key, bool freeUpgrade = false);
     // The same for an advertisement: `UpgradeForAd` needs the placement that the service has signed for it.
-    Task<AdsPayload> FindAdsPlacement();
+    Task<AdsPayload> FetchAdsPlacement();
     Task<bool> UpgradeForAd(String key, AdsPayload placement, std::string openId);
 
     // What the player wants to build but can't pay. Offers of money depend on it. 0 after the next upgrade.

@@ -54,12 +54,12 @@ Task<> GameCityState::GoThere()
 void GameCityState::ShowStreet()
 {
     if (_scene)
-        DestroyNow(_scene->Object()); // before another eye opens
+        DestroyNow(_scene->Object()); // its camera must be gone before the next one begins
     _scene = CityScene::Make<CityParade>(_visuals->GetCityInfo(_player->City()), "parade");
     _scene->Bind(*_modules);
 }
 
-// Until the player leaves, or has built all of it.
+// Lets the player build, and ends when the player leaves or has built everything.
 Task<> GameCityState::Build()
 {
     _way->SwitchToState(MetaState::City);
@@ -95,7 +95,7 @@ Task<> GameCityState::FinishDistrict()
     _isNewLocation =
         _visuals->GetCityInfo(city).LocationId != _visuals->GetCityInfo(_player->City()).LocationId;
     auto map = _windows->Ask(MapWindowData{.FinishedCity = city, .Safe = *safe});
-    co_await Seconds(0.5); // until it hides everything
+    co_await Seconds(0.5); // after this time the map hides everything
     Destroy(_scene->Object());
     _lobby->ShowHud(true);
     co_await map;

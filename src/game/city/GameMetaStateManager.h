@@ -17,7 +17,7 @@ inline constexpr MetaState MetaState::City{"city", 2};
 inline constexpr MetaState MetaState::ReturnToBoard{"returnToBoard", 3};
 inline constexpr MetaState MetaState::Dispose{"dispose", 4};
 
-// Announces it. `GameCityState` changes it.
+// Announces where the player is. `GameCityState` changes it.
 class GameMetaStateManager final : public StateManager<MetaState> {};
 
 }

@@ -34,7 +34,7 @@ Routine CacheLocationAction::Run()
     }
 }
 
-// The download goes on, but the player hears of it.
+// Tells the player that the download takes long. It goes on all the same.
 Routine CacheLocationAction::GiveUp(std::string resource)
 {
     int32_t seconds = _params->Config().BundlesCachingTimeout;

@@ -73,7 +73,7 @@ class MapOfDistrictsPopupMediator : public WindowMediator<MapOfDistrictsPopupVie
             Start(isFirst ? Arrive() : MoveOn());
     }
 
-    // From the lower edge upwards, as on the map.
+    // Puts the districts from the lower edge upwards, as on the map.
     void PutDistricts()
     {
         FittedGrid grid(
@@ -84,7 +84,7 @@ class MapOfDistrictsPopupMediator : public WindowMediator<MapOfDistrictsPopupVie
             district->GetTransform()->SetLocalScale(Vec3(grid.Scale()));
             _districts.push_back(district);
         }
-        _view->pin->Object()->SetSiblingIndex(_city.DistrictsCount + 1); // above them
+        _view->pin->Object()->SetSiblingIndex(_city.DistrictsCount + 1); // the pin lies above the districts
         _view->pin->SetLocalScale(Vec3(grid.Scale()));
     }
 

@@ -35,13 +35,13 @@ public:
     SLOT(Text, progress);
     SLOT(LayoutRect, pin);
     SLOT(Image, avatar);
-    SLOT(Confetti, confetti); // for the whole world
+    SLOT(Confetti, confetti); // falls when the whole world is built
     SLOT(Button, close);
     SLOT(PassingCountersView, counters);
     TEMPLATE(Button, safe);
 
     Ref<MapIslandView> island;
-    std::vector<std::pair<Ref<Button>, Ref<Transform>>> safes; // and what they lie on
+    std::vector<std::pair<Ref<Button>, Ref<Transform>>> safes; // each safe, and the place on which it lies
 
     void OnLateUpdate() override
     {
@@ -114,7 +114,7 @@ class MapMediator : public WindowMediator<MapView, MapWindowData> {
         });
     }
 
-    // The safe opens, and the car drives on.
+    // Opens the safe and lets the car drive on.
     Routine Play()
     {
         _rateUs->TryShowRateUsPopup();

@@ -24,7 +24,7 @@ class ParkMediator : public Mediator<ParkView> {
 
     void Show()
     {
-        List<Neighbour> neighbours = FindNeighbours();
+        List<Neighbour> neighbours = UpdateNeighbours();
         int32_t first = std::max(neighbours.Count() - _view->animals.Count(), 0);
         for (int32_t i = 0; i < _view->animals.Count(); ++i) {
             const Ref<AnimalView>& animal = _view->animals[size_t(i)];
@@ -35,9 +35,9 @@ class ParkMediator : public Mediator<ParkView> {
         }
     }
 
-    // In the order in which they have moved in, which only this device remembers. Many live in one district
-    // after the other.
-    List<Neighbour> FindNeighbours()
+    // Adds the animals that have moved in since the last time, and returns all in their order, which only this
+    // device remembers. Many live in one district after the other.
+    List<Neighbour> UpdateNeighbours()
     {
         constexpr std::string_view key = "neighbours";
         auto known = _prefs->Get<List<Neighbour>>(key);

@@ -53,7 +53,7 @@ class NewCityMediator : public WindowMediator<NewCityView, NewCityWindowData> {
     Inject<LocalizationManager> _texts{this};
 };
 
-// All of it hangs over the sea, so that the new surroundings of the board can be seen below.
+// Builds all of it over the sea, so that the new surroundings of the board can be seen below.
 void BuildNewCityWindow(Build& b)
 {
     b.Box("safe", Fill(), [&] {

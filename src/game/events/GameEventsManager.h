@@ -32,7 +32,7 @@ public:
         day->EventKey = events[size_t(number % events.Count())].Key;
         return day;
     }
-    // The present day, without an event in it. None where services begin the events.
+    // Returns the present day as an event without content. None where services begin the events.
     std::optional<Profile::ActiveEventDto> GetDay() const;
 
     // The part of an event that is meant for the player. None if the player can't join it, or can't any more.

@@ -119,7 +119,7 @@ class ExperienceProgressWindowMediator
     Inject<SkillsManager> _skills{this};
 };
 
-// Long phones have higher rows and larger medals.
+// Returns the size of a medal's cell, which is larger on long phones.
 Vec2 SkillSize()
 {
     return {250, Tall(380, 440)};

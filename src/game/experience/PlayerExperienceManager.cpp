@@ -44,7 +44,7 @@ void PlayerExperienceManager::OnBegin(State newest)
 
     int32_t experience = newest.Experience;
     _rules.Init(_levels, std::move(newest));
-    _rules.SetExperience(experience); // which may be enough for levels that are new in the settings
+    _rules.SetExperience(experience); // the points may be enough for levels that are new in the settings
     std::ranges::stable_sort(_levels, {}, &ExperienceLevel::Points);
 }
 
@@ -77,7 +77,7 @@ void PlayerExperienceManager::OnStateChanged()
 
 void PlayerExperienceManager::TryOpenCustomGroups()
 {
-    if (!HasBegun() || !_reached.empty()) // they are tried again when those have been told
+    if (!HasBegun() || !_reached.empty()) // this is tried again when the player has been told of those
         return;
     for (const ExperienceLevel& level : _levels) {
         bool isReached = level.CustomRequirement && level.Points <= GetExperience() &&

@@ -88,7 +88,7 @@ static int64_t AmountOf(const Poly<Board::DiceRuleDto>& rule)
     return limit ? limit->Limit : rule.As<Board::DiceRefillRuleDto>()->Amount;
 }
 
-// 0 for a rule that nobody has made.
+// Returns 0 if no rule of this kind exists.
 int64_t SkillsManager::GetValue(const ExperienceLevel& level) const
 {
     const String& key = level.ImprovementConfigKey;
@@ -115,7 +115,7 @@ int64_t SkillsManager::GetValue(const ExperienceLevel& level) const
     }
 }
 
-// Answers the value with which every player begins.
+// Returns the value with which every player begins.
 int64_t SkillsManager::GetFirstValue(const ExperienceLevel& level) const
 {
     const Board::GameConfig& board = _play->Game().GetConfig();

@@ -26,7 +26,7 @@ public:
 
     // The skill's value at this level, such as "60". Empty for skills without a number.
     std::string GetImprovementText(const ExperienceLevel& level) const;
-    // The change, as in "50 → 60", or that the skill is new.
+    // Returns the change, as in "50 → 60", or that the skill is new.
     std::string GetNews(const ExperienceLevel& level) const;
 
 private:

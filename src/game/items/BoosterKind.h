@@ -23,10 +23,10 @@ struct BoosterKind {
 
 std::string SignOf(const Poly<Booster>& booster, const Profile::BoosterDefinitionDto& definition);
 
-// The small picture of an active booster, behind which others of its kind may wait.
+// Returns the small picture of an active booster, behind which others of its kind may wait.
 String HudIconOf(const Poly<Profile::BoosterDefinitionDto>& definition, size_t boosterCount);
 
-// The large one with which it is announced.
+// Returns the large picture with which the booster is announced.
 String AnnouncedPictureOf(const Poly<Profile::BoosterDefinitionDto>& definition, size_t boosterCount);
 
 }

@@ -30,7 +30,7 @@ void GameBoosterManager::Initialize()
     });
     _notify->Handle<BoosterEventStartedNotifyMessage>(this, [this](const auto& message) {
         Log::Info(LogChannel::Game, "Try process Notify: BoosterEventStarted; Payload: {}", ToJson(message));
-        const ActiveBoosterEventDto& event = *message.BoosterEvent; // which may have been on before
+        const ActiveBoosterEventDto& event = *message.BoosterEvent; // the event may have been on before
         _events.RemoveWhere([&](const ActiveEventDto& old) { return old.EventKey == event.EventKey; });
         _events.push_back(event);
         ActivateEvents();
@@ -38,7 +38,7 @@ void GameBoosterManager::Initialize()
     _features->STATE_CHANGED.Add(this, [this](FeatureType feature) {
         if (feature == FeatureType::Boosters) {
             ActivateEvents();
-            BeginActivation(); // of those that were won while the feature was off
+            BeginActivation(); // boosters may have been won while the feature was off
             Changed();
         }
     });
@@ -128,7 +128,7 @@ std::string GameBoosterManager::GetBoosterTimerText(const Poly<Booster>& booster
 
 // --- How they come and go
 
-// One takes the place of another of its family.
+// Adds active boosters. Each takes the place of another one of its family.
 void GameBoosterManager::Add(const List<SignedBooster>& boosters)
 {
     DateTime now = _clock->GetTime().dateTime;
@@ -224,7 +224,7 @@ void GameBoosterManager::ActivateEvents()
             event.BoosterActivated ? nullptr : _gameEvents->FindSegment<BoosterEventScopeDto>(event);
         if (!segment)
             continue;
-        event.BoosterActivated = true; // once
+        event.BoosterActivated = true; // the booster is only asked for once
         ActivateEvent(event.EventKey, segment->SegmentKey);
     }
 }
@@ -248,10 +248,10 @@ void GameBoosterManager::SetState(List<ActiveBoosterEventDto> events)
     _events = std::move(events);
 }
 
-// Without signatures, which only the services need.
+// What the device stores. It lacks the signatures, which only the services need.
 RECORD(StoredBoosters, Record, (List<Poly<Booster>>) Boosters);
 
-// If it starts later, the device's clock was ahead.
+// Returns the booster with a start that isn't later than now, since the device's clock may have been ahead.
 Poly<Booster> GameBoosterManager::StartedByNow(const Poly<Booster>& booster) const
 {
     TimeSpan ahead = booster->StartsAt - _clock->GetTime().dateTime;

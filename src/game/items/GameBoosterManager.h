@@ -52,14 +52,14 @@ public:
         const Kind* found = FindBooster<Kind>(active);
         return found ? std::optional(*found) : std::nullopt;
     }
-    // Also those that wait behind the active one.
+    // Returns all boosters of a kind, with those that wait behind the active one.
     List<Poly<Booster>> GetBoosters(const RecordType* kind) const;
 
     std::string GetBoosterTimerText(const Poly<Booster>& booster) const;
 
     List<Poly<Board::EngineBoosterDto>> GetEngineConfig() const; // only of boosters that change the board
 
-    // None for a booster that this version doesn't know.
+    // Returns none for a booster that this version doesn't know.
     const Poly<Definition>* FindDefinition(const String& boosterKey) const;
 
     // Lets the boosters begin that the player has won. They wait until the board is there.

@@ -74,7 +74,7 @@ void GameChestManager::AddSlot(ItemDefinitionList& certain, Rewards& drawn, cons
         certain.insert(certain.end(), items.begin(), items.end());
     else if (types.size() > 1)
         drawn.push_back({});
-    else if (types.contains(ItemType::Booster)) // some booster or other
+    else if (types.contains(ItemType::Booster)) // the chest can hold any booster
         drawn.push_back({.Item = {BoosterItemTemplate(), 1}});
     else
         drawn.push_back({.Item = *std::ranges::min_element(items, {}, &ItemDefinition::Amount),

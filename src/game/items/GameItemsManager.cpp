@@ -74,7 +74,7 @@ Rewards GameItemsManager::Owe(const ItemDefinitionList& items)
     return rewards;
 }
 
-// The order in which cells show items.
+// Returns the place of an item in the order in which cells show items.
 static int64_t PlaceInOrder(const ItemDefinition& item)
 {
     constexpr ItemType order[] = {ItemType::Money, ItemType::Dice, ItemType::EventResource, ItemType::Booster,

@@ -34,7 +34,7 @@ public:
     // or the coins that bring it have arrived.
     Rewards Owe(const ItemDefinitionList& items);
 
-    // For cells that only tell what there is to win. Sorts the items as all cells show them.
+    // Makes rewards for cells that only tell what there is to win. Sorts the items as all cells show them.
     Rewards ToRewards(const ItemDefinitionList& items) const;
 
 private:

@@ -17,7 +17,7 @@ void OwedItems::Initialize()
     });
 }
 
-// What an earlier game left counts from now on as won in this one, whose ids begin anew.
+// Keeps what an earlier game left as if it was won in this one, whose ids begin anew.
 void OwedItems::Restore()
 {
     auto left = _storage->Read<State>(StateFile::Owed).value_or(State());

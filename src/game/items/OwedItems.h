@@ -23,7 +23,7 @@ class OwedItems : public StateKeeper<OwedState, StateFile::Owed> {
 public:
     using Id = int32_t;
 
-    Event<> PAYING; // something, which is still owed
+    Event<> PAYING; // something will be paid, and is still owed now
 
     Id Add(ItemDefinitionList items, std::optional<int32_t> vanDebits = {});
     void Pay(Id id);                              // does nothing if that was paid before

@@ -12,7 +12,8 @@ namespace Game {
 
 using namespace Placement;
 
-constexpr float iconEnd = 24, signEnd = 106; // where the time may begin
+// The time begins behind the icon, or behind the sign if there is one.
+constexpr float iconEnd = 24, signEnd = 106;
 
 namespace {
 
@@ -51,7 +52,7 @@ class BoosterPillMediator : public Mediator<BoosterPillView> {
         ShowPicture(_view->icon, icon);
         ShowPicture(_view->frame, definition->HudButtonName);
         bool hasSign =
-            icon.empty() || BoosterKind::Of(booster).Factor(*booster) != 0; // else the icon says it
+            icon.empty() || BoosterKind::Of(booster).Factor(*booster) != 0; // else the icon is enough
         SetActive(_view->sign, hasSign);
         _view->sign->SetText(SignOf(booster, *definition));
         RectOf(*_view->time)->SetOffsetMin({hasSign ? signEnd : iconEnd, 7});

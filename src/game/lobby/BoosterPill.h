@@ -12,14 +12,14 @@ class BoosterPillView : public Component {
 public:
     const RecordType* kind = nullptr;
     SLOT(Button, button);
-    SLOT(Image, frame); // in place of the plate
+    SLOT(Image, frame); // the picture's own frame, in place of the plate
     SLOT(Image, icon);
     SLOT(Text, title);
     SLOT(Text, sign);
     SLOT(Text, time);
 };
 
-// Belongs into the template of that bar. One with a title is higher.
+// Puts the pill into the template of the bar that the booster speeds up. A pill with a title is higher.
 template <std::derived_from<Booster> Kind> void PutBooster(Build& b, const Place& place)
 {
     bool hasTitle = *BoosterKind::Of(&recordType<Kind>).HudTitle;

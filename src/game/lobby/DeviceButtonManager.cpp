@@ -27,10 +27,10 @@ void DeviceButtonManager::Initialize()
 void DeviceButtonManager::OnBackClick()
 {
     bool isTutorial = _tutorials && _tutorials->IsActive();
-    if (_account->IsOpen() || _support->IsOpen() || isTutorial ||
-        IsDeviceAsking()) // these see to it themselves
-        return;
-    if (_windows->TotalOpened() == 0 && _states->Current() == GameState::Idle) // not on the way to the city
+    if (_account->IsOpen() || _support->IsOpen() || isTutorial || IsDeviceAsking())
+        return; // these take the key themselves
+    // On the way to the city nobody can leave the game.
+    if (_windows->TotalOpened() == 0 && _states->Current() == GameState::Idle)
         Start(AskWhetherToLeave());
     else if (!_lobby->IsSliding())
         _windows->SendEscapeClick();

@@ -93,7 +93,7 @@ class EventBoosterAnnouncePopupMediator
         ShowTimes();
     }
 
-    // In the colour of the points that are boosted.
+    // Returns the factor, in the colour of the points that are boosted.
     std::string GetSign() const
     {
         const auto& definition = *_boosters->FindDefinition(_shown[0]->BoosterKey);
@@ -110,7 +110,7 @@ class EventBoosterAnnouncePopupMediator
             std::string((*_boosters->FindDefinition(booster->BoosterKey))->RewardIconName));
     }
 
-    // Writes the time for which a golden die lets the player throw for free.
+    // Returns the time for which a golden die lets the player throw for free.
     std::string FreeTime() const
     {
         for (const auto& settings : _boosters->GetEngineConfig()) {

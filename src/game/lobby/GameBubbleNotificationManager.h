@@ -18,7 +18,7 @@ class GameBubbleNotificationManager : public Manager {
 public:
     Event<BubbleNotificationType, int32_t> CHANGE_STATE;
 
-    // Below 0 something waits that has no number.
+    // Returns how many things wait. Below 0 something waits that has no number.
     int32_t GetNotificationState(BubbleNotificationType type) const;
     void SetNotificationState(BubbleNotificationType type, int32_t count);
 

@@ -121,7 +121,7 @@ class GameHudMediator : public Mediator<GameHudView> {
         _view->money->CountTo(money);
     }
 
-    // A new player sees no shields before the first attack.
+    // Shows the shields, except to a new player before the first attack.
     void ShowShields()
     {
         bool areKnown = HasLearned(_tutorials.Get(), TutorialType::Attack);
@@ -130,7 +130,8 @@ class GameHudMediator : public Mediator<GameHudView> {
 
     bool IsOverWindow() const { return _windows->TotalOpened() > 0 && _windows->IsHudInView(); }
 
-    // When a window below the HUD hands something over, it is still flying at this moment.
+    // Waits until things have landed. When a window below the HUD hands something over, it is still flying at
+    // this moment.
     void CountWhenLanded(std::function<void()> show) { Delay(this, IsOverWindow() ? 1 : 0, std::move(show)); }
 
     void ShowExperience()
@@ -140,7 +141,8 @@ class GameHudMediator : public Mediator<GameHudView> {
         SetActive(_view->experience, experience > 0);
     }
 
-    // News of features that can only be reached through the menu.
+    // Shows on the menu's button how much news there is of features that can only be reached through the
+    // menu.
     void ShowNews()
     {
         bool hasNews = _badges->GetNotificationState(BubbleNotificationType::Calendar) != 0 ||

@@ -110,7 +110,7 @@ class GameMenuMediator : public Mediator<GameMenuView> {
 
     Ref<MenuButtonView> ButtonOf(const MenuEntry& entry) const { return (*_view).*entry.button; }
 
-    // Points of a throw are shown when the player has seen them arrive.
+    // Shows news at once, except during a throw: its points are shown when the player has seen them arrive.
     void OnNews()
     {
         if (_states->Current() != GameState::Turn)

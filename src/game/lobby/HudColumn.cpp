@@ -124,7 +124,7 @@ void HudColumnView::OnCreate()
     arrow->CLICKED.Add(this, &HudColumnView::TurnPage);
 }
 
-// Beside the golden button, which is larger, there is room for one less.
+// Returns the height of a page. Beside the golden button, which is larger, there is room for one less.
 float HudColumnView::PageHeight() const
 {
     return (_golden ? 2 : 3) * rowHeight;
@@ -142,7 +142,7 @@ void HudColumnView::TurnPage()
     Tween::Scroll(list, {0, next}, 0.5f);
 }
 
-// Whether a prize waits on another page than the one that is seen.
+// Returns whether a prize waits on another page than the one that is seen.
 bool HudColumnView::HidesPrize() const
 {
     Rect seen = RectOf(*list)->GetRect();

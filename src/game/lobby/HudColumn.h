@@ -16,13 +16,13 @@ namespace Game {
 class HudItemView : public LobbyButtonView {
 public:
     SLOT(LayoutRect, body); // slides in and out
-    SLOT(Image, frame);     // of its own, in place of the plate
+    SLOT(Image, frame);     // the picture's own frame, in place of the plate
     SLOT(Text, title);
     SLOT(Text, words);
     SLOT(RewardLineView, rewards); // in place of the picture, where one picture can't say it
     SLOT(Image, ad);               // a sign that the player pays by watching an advertisement
     int32_t priority = 0;
-    bool hasPrize = false; // which waits to be taken
+    bool hasPrize = false; // a prize waits to be taken
 
     void SetTitle(std::string_view text);
     void SetWords(std::string_view text);

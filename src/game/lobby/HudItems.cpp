@@ -59,7 +59,7 @@ void HudItemsManager::Initialize()
 {
     Manager::Initialize();
     _states->CHANGE_STATE.Add(this, [this](GameState state) {
-        bool isNew = state == GameState::Idle && !_isFilled; // whoever is greeted never sees the other one
+        bool isNew = state == GameState::Idle && !_isFilled; // for a new player the game skips `Show`
         if (state != GameState::Show && !isNew)
             return;
         _isFilled = true;
@@ -85,7 +85,7 @@ void HudItemsManager::Refill()
         Start(Fill());
 }
 
-// Runs once, however many features have asked for it in a frame.
+// Asks the features for their buttons, once for all requests in a frame.
 Routine HudItemsManager::Fill()
 {
     co_await NextFrame();
@@ -137,7 +137,7 @@ void HudItemsManager::Remove(const Ref<HudItem>& item)
 
 void HudItemsManager::Clear()
 {
-    if (!std::exchange(_isFilled, false) || !_lobby) // which the end of the game has taken with it
+    if (!std::exchange(_isFilled, false) || !_lobby) // the end of the game has removed the lobby
         return;
     _shown.clear();
     ChooseGolden();

@@ -10,7 +10,7 @@ namespace Game {
 
 using namespace Placement;
 
-constexpr float belowCounters = 188; // and the boosters that hang there
+constexpr float belowCounters = 188; // keeps clear of the counters and the boosters below them
 
 // --- How its parts come and go
 
@@ -20,7 +20,7 @@ static Tween Slide(const Ref<LayoutRect>& panel, float y, bool atOnce)
     return Tween::MoveAnchored(panel, Axis::Y, y, atOnce ? 0 : 0.5f);
 }
 
-// Hidden buttons take no touches.
+// Moves a part in or out. Hidden buttons take no touches.
 static Tween Slide(const Ref<CanvasGroup>& group, bool isShown, float hiddenY, bool atOnce)
 {
     if (isShown)
@@ -65,7 +65,7 @@ bool LobbyView::IsSliding() const
 
 Task<> LobbyView::SwitchToBoard()
 {
-    ShowHud(true); // it was away for a party
+    ShowHud(true); // a party in the city hides the HUD
     ShowItems(true);
     ShowTopCenter(true);
     co_await ShowMenu(true);
@@ -80,7 +80,8 @@ void LobbyView::SwitchToCity()
     gameHud->SwitchHudMode(HudMode::Meta);
 }
 
-// A wide window has the menu and the dice in its corners, so that the board lies free between them.
+// Moves the parts to where the new size has room for them. A wide window has the menu and the dice in its
+// corners, so that the board lies free between them.
 void LobbyView::OnSizeChanged()
 {
     constexpr float phone = 1080, menu = 1030;

@@ -14,9 +14,9 @@ class ModuleManager;
 // The big button that throws the dice. Dice that the player wins fly here.
 class PlayButtonView : public Component {
 public:
-    SLOT(CanvasGroup, shine); // behind it, while throws are free
+    SLOT(CanvasGroup, shine); // shines behind the button while throws are free
     SLOT(Button, button);
-    SLOT(CanvasGroup, roll); // what stands on it; one of these three is seen
+    SLOT(CanvasGroup, roll); // these three stand on the button, one at a time
     SLOT(CanvasGroup, stop);
     SLOT(CanvasGroup, free);
     SLOT(Text, word);

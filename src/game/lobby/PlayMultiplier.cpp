@@ -82,7 +82,7 @@ class PlayMultiplierMediator : public Mediator<PlayMultiplierView> {
             _view->ShowBubble(isMax ? _texts->Get("MAX") : Format("×{0}", multiplier));
     }
 
-    // More dice bring higher bets within reach.
+    // Shows the button anew, because more dice bring higher bets within reach.
     void OnDicesChanged()
     {
         if (_multiplier->IsMaxMultiplier() != _view->IsMaxMultiplier())
@@ -95,7 +95,7 @@ class PlayMultiplierMediator : public Mediator<PlayMultiplierView> {
             Appear();
     }
 
-    // Until a tutorial has shown it, the button is hidden.
+    // Shows the button when its tutorial has introduced it.
     void Appear()
     {
         bool isKnown = HasLearned(_tutorials.Get(), TutorialType::Multiplier);

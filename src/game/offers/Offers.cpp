@@ -28,7 +28,7 @@ class AdAidAggregator : public SellingAggregator {
     Inject<GameOffers> _gameOffers{this};
 };
 
-// Lets a purchase be handed over that was paid for and hasn't been seen.
+// Finds purchases that were paid for but not handed over yet.
 class PurchasesAggregator : public BaseAggregator {
     void Aggregate() override
     {
@@ -38,7 +38,7 @@ class PurchasesAggregator : public BaseAggregator {
                 ShopPurchaseResultPopupData{.Purchase = purchase, .IsDeferredPurchase = true};
             bool hasPath = _modules->HasWindow(PiggyPathWindowData::Id());
             if (hasPath && pass && !pass->State->IsExpired(_clock->GetCurrentUnixTimeInt()))
-                window = PiggyPathWindowData{.Info = *pass}; // which hands it over
+                window = PiggyPathWindowData{.Info = *pass}; // this window hands the pass over
             AddWindow(window).AutoStart = true;
         }
     }
@@ -64,7 +64,7 @@ void InstallOffers(IContext& game)
     aggregators.Add<PiggyPathAggregator>(WindowId::PiggyPathWindow);
     aggregators.Add<PurchasesAggregator>(WindowId::ShopPurchaseResultPopup);
     aggregators.Add<ShopAggregator>(WindowId::ShopWindow);
-    aggregators.Add<PiggyPathAggregator>(WindowId::Undefined); // for an action of its own
+    aggregators.Add<PiggyPathAggregator>(WindowId::Undefined); // found by `CustomAction`
     aggregators.Add<OfferAggregator>(WindowId::WeekendOfferPopup);
 }
 

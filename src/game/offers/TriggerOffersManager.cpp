@@ -13,7 +13,7 @@
 
 namespace Game {
 
-// Answers the value of the first entry whose range holds the number.
+// Returns the value of the first entry whose range holds the number.
 template <class Entry>
 static std::string_view FindPlacement(
     const List<Entry>& entries, int32_t Entry::*from, int32_t Entry::*to, int64_t number)
@@ -70,7 +70,7 @@ void TriggerOffersManager::OnPause(InterludeMoment moment)
     Generate(moment == InterludeMoment::NoDice ? OfferPlacement::NoDice : OfferPlacement::NoMoney);
 }
 
-// The player has seen an offer that would have helped.
+// Asks for other offers if the player has declined the one that would have helped.
 void TriggerOffersManager::OnWindowClosed(WindowId window)
 {
     bool isOffer =

@@ -51,7 +51,7 @@ private:
     void OnWindowClosed(WindowId window);
     void OnPoints();
 
-    std::optional<InterludeMoment> _shortage; // nothing has helped the player out of it yet
+    std::optional<InterludeMoment> _shortage; // what the player has run out of, until something has helped
     std::set<std::string> _reached;           // the stretches of events that were reached since the start
 
     RemoteConfig<TriggerOfferPlacementsConfig> _config{

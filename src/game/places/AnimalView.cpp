@@ -19,7 +19,7 @@ void AnimalView::SetFace(const String& hero)
 
 void AnimalView::SetDazed(bool isDazed)
 {
-    float inwards = GetTransform()->LocalPosition().x < 0 ? -1.f : 1.f; // away from the screen's edge
+    float inwards = GetTransform()->LocalPosition().x < 0 ? -1.f : 1.f; // away from the edge
     SetActive(stars, isDazed);
     body->SetLocalEulerAngles({0, 0, isDazed ? 14 * inwards : 0});
     SetColorAlpha(1);

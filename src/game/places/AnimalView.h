@@ -24,7 +24,7 @@ public:
 
     void SetFace(const String& hero);
     void SetDazed(bool isDazed);
-    void LieDown(); // pale, until `Appear`
+    void LieDown(); // the animal lies there and looks pale until `Appear`
 
     // Comes back to its place or, if it is new, grows there.
     Tween Appear(float size);

@@ -30,7 +30,7 @@ inline constexpr Color sides[] = {Color::Hex(0xf9a94b), Color::Hex(0x62bd86), az
 
 }
 
-// Stands for the colour that a model gets where it is put.
+// This colour is replaced by the one that a model gets where it is put.
 inline constexpr Color painted{0, 0, 0, 0};
 
 // One of the few bodies that a model is put together from.

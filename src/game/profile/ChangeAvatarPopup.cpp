@@ -140,7 +140,7 @@ class ChangeAvatarPopupMediator : public ProfileMediator<ChangeAvatarPopupView, 
         PlayerInfo info = _players->GetMyPlayerInfo();
         info.Avatar = _facebook->ImageUrl();
         std::string name = _facebook->Name();
-        PlayerInfoHelper::CheckName(name); // takes out what may not be in it
+        PlayerInfoHelper::CheckName(name); // this also takes out characters that aren't allowed
         if (PlayerInfoHelper::CheckName(name) == PlayerNameState::Normal)
             info.Name = name;
         _avatar = info.Avatar;

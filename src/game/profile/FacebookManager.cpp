@@ -21,7 +21,7 @@ void FacebookManager::Initialize()
     Begin();
 }
 
-// The player may still be logged in from an earlier start.
+// Connects to the network, where the player may still be logged in from an earlier start.
 Task<> FacebookManager::Begin()
 {
     if (!Network().IsInitialized())

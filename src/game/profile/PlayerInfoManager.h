@@ -20,7 +20,7 @@ class PlayerInfoManager : public Manager, public IPlayerInfos {
 public:
     using KnownAs = Interfaces<IPlayerInfos>;
 
-    Event<> PROFILE_CHANGED; // the player's own
+    Event<> PROFILE_CHANGED; // the player's own name or picture is another one
 
     const PlayerInfo& GetMyPlayerInfo() const { return _player; }
     Task<bool> GetMyPlayerInfoAsync(); // false: no service has answered

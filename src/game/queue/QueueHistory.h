@@ -20,7 +20,7 @@ class QueueHistory : public Manager {
 public:
     void SaveLastShow(const String& group, const QueueWindowSettings& window);
 
-    // Whether the cooldown is over.
+    // Both return whether the cooldown is over.
     bool CanShow(const String& group, const QueueTriggerSettings& trigger) const;
     bool CanShow(const String& group, const QueueWindowSettings& window) const;
 
@@ -36,7 +36,7 @@ private:
     void Read();
     bool HasPassed(const std::string& key, int64_t minutes) const;
 
-    Map<String, QueueShows> _shows; // of groups and windows
+    Map<String, QueueShows> _shows; // by the keys of groups and of windows
 
     Inject<INtpTimer> _clock{this};
     Inject<PlayerPrefsFile> _prefs{this};

@@ -26,7 +26,7 @@ constexpr WindowId boardWindows[] = {WindowId::ShopWindow, WindowId::ExperienceP
     WindowId::DailyQuestsWindow, WindowId::FriendsWindow, WindowId::AlbumWindow};
 constexpr WindowId cityWindows[] = {WindowId::CityWindow, WindowId::NewCityWindow};
 
-// The player needs something now, and looks for it.
+// Returns whether the player needs something now, and looks for it.
 static bool IsHelp(QueueTriggerType trigger)
 {
     return trigger == QueueTriggerType::NoDice || trigger == QueueTriggerType::NoMoney;
@@ -60,7 +60,7 @@ void WindowsQueueManager::Initialize()
     if (_tutorials)
         _tutorials->TUTORIAL_ENDED.Add(this, [this](TutorialType tutorial) {
             _hasSeenNews = true;
-            if (tutorial == TutorialType::Main) // which has led the player to the board
+            if (tutorial == TutorialType::Main) // this tutorial has led the player to the board
                 _waitingTriggers.insert(QueueTriggerType::Login);
             Start(ShowWaiting());
         });
@@ -97,7 +97,8 @@ bool WindowsQueueManager::HasSeenNews() const
     return _hasSeenNews && _aggregator->Config().ThrowsBetween > 0;
 }
 
-// A player without money has just tapped something, and one without dice does so by throwing.
+// Returns whether the trigger's windows may come now, or only after more throws. Help may always come: a
+// player without money has just tapped something, and one without dice does so by throwing.
 bool WindowsQueueManager::MayShow(QueueTriggerType trigger) const
 {
     return trigger == QueueTriggerType::NoMoney ||
@@ -134,7 +135,7 @@ WindowsQueueManager::Queue WindowsQueueManager::TakeWaitingQueue()
     return queue;
 }
 
-// Hands over a purchase, which is no news.
+// Returns whether the window hands over a purchase. For that the player needn't throw first.
 static bool IsPaidFor(const WindowInfo& info)
 {
     return info.WindowSettings->Window == NameOf(WindowId::ShopPurchaseResultPopup);
@@ -171,7 +172,7 @@ WindowsQueueManager::Queue WindowsQueueManager::TakeQueue(QueueTriggerType trigg
     Log::Info(LogChannel::Game,
         "WindowsQueueManager FireQueueTrigger {} start ShowWindowsQueueForTriggerAction count={}",
         NameOf(trigger), windows.size());
-    // Whom a letter has brought dice needn't buy any.
+    // A player who has got dice from a letter needn't buy any.
     auto isOver = [this, trigger] {
         return trigger == QueueTriggerType::NoDice && (_play->CanPlay() || !_owed->IsSettled());
     };

@@ -63,10 +63,10 @@ private:
 
     std::set<QueueTriggerType> _waitingTriggers;
     std::vector<AnyWindowData> _announced;
-    Queue _queue;     // of the latest trigger
-    Queue _immediate; // of windows that need no trigger
+    Queue _queue;     // the windows of the latest trigger
+    Queue _immediate; // windows that need no trigger
     bool _hasThrown = false;
-    bool _hasSeenNews = false; // since the latest throw
+    bool _hasSeenNews = false; // a window or tutorial has come since the latest throw
     int32_t _nextThrow = 0;    // the number of the throw after which the next window may come
     int32_t _throws = 0;
     RoutineHandle _rest;

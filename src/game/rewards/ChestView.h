@@ -20,7 +20,7 @@ public:
 
     void SetKind(std::string_view animation);
 
-    Routine Fall(); // and hops when it has landed
+    Routine Fall(); // the chest falls, and hops when it has landed
     void Burst();
 };
 

@@ -24,7 +24,7 @@ std::vector<Ref<ChoiceView>> ChoiceStageView::Show(const std::vector<Rewards>& t
 static void BuildCurtain(Build& b)
 {
     constexpr Color red = Color::Hex(0xc94a4c), shade = Color::Hex(0xaa3a40);
-    for (int32_t fold = 4; fold >= 0; --fold) { // a phone shows the first
+    for (int32_t fold = 4; fold >= 0; --fold) { // a phone shows only the first fold
         for (float side : {-1.f, 1.f})
             b.Panel("wing", Centre(side * (650 + 380 * float(fold)), 200).Sized(400, 3300),
                 {.color = fold % 2 ? shade : red, .corners = 40, .shadow = 10});
@@ -49,7 +49,7 @@ static void BuildChoice(Build& b)
             b.Caption("caption", Centre(0, -16).Sized(280, 100), 76, "PICK");
         });
     auto rewards = b.Use<BareRewardCellsView>("rewards", Bottom(228).Sized(320, 340));
-    Top().Sized(250, 80).ApplyTo(*RectOf(*rewards->cell->words)); // the prizes stand
+    Top().Sized(250, 80).ApplyTo(*RectOf(*rewards->cell->words)); // below the prizes, which stand
     Bottom(20).Sized(170, 170).Scaled(1.25f).ApplyTo(
         *RectOf(*rewards->cell->pictures[0]->Object()->Parent()));
     b.Panel("badge", Bottom(214).Moved(90, 0).Sized(170, 70), Theme::badge, [&] {

@@ -10,10 +10,10 @@
 
 namespace Game {
 
-// A dark ground, which hides what is behind it so that everything on it can be read.
+// Builds a dark ground, which hides what is behind it so that everything on it can be read.
 void BuildNight(Build& b);
 
-// The button lies under the thumb. It appears when there is something to collect.
+// Builds the button where the thumb reaches it. It appears when there is something to collect.
 void BuildCollectButton(Build& b);
 void ShowCollectButton(const Ref<Button>& collect);
 

@@ -25,7 +25,7 @@ Routine CollectRewardAction::Run()
             _owed->Pay(reward.Owed);
     }
 
-    co_await NextFrame(); // the touch that has begun this doesn't hurry it
+    co_await NextFrame(); // in the first frame the touch that has begun this would hurry it
     _input->ON_INPUT_TOUCH_BY_VIEW.Add(this, [this] { _isHurried = true; });
     auto cells = _cells->Cells();
     double pause = std::min(0.3, 1.2 / double(cells.size()));

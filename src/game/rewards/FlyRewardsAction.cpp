@@ -47,7 +47,7 @@ Vec3 OnCircle(float radius)
     return {radius * std::cos(angle), radius * std::sin(angle), 0};
 }
 
-// A few in every heap fly out further and leave later.
+// Draws the way of a piece. A few in every heap fly out further and leave later.
 Course CourseOf(const Vec3& start, const Vec3& end, const RewardFlight& flight, float delay)
 {
     bool isStray = LooksRandom::Range(0.f, 1.f) < 0.4f;
@@ -116,7 +116,7 @@ Routine FlyRewardsAction::Run()
     std::ranges::sort(landings);
     if (!landings.empty())
         co_await Seconds(landings.front());
-    _owed->Pay(_flight.Owed); // the number runs up while the others come in
+    _owed->Pay(_flight.Owed); // the counter runs up while the other pieces come in
     if (_flight.OnFinish)
         _flight.OnFinish();
     if (!landings.empty())

@@ -11,7 +11,7 @@ namespace Game {
 struct RewardFlight {
     int64_t Amount = 0;
     ItemType Type = ItemType::Empty;
-    std::string Picture;  // of any other type
+    std::string Picture;  // the picture of things of any other type
     Ref<Transform> Start; // a part of a view, or a thing on the board
     Ref<Transform> End;
 
@@ -19,7 +19,7 @@ struct RewardFlight {
     float Radius = 1;               // of the heap into which the pictures scatter; the screen is 10 high
     float Speed = 5;                // in the same measure, for each second
     OwedItems::Id Owed = 0;         // paid when the first picture arrives, or at once if none can fly
-    std::function<void()> OnFinish; // at the same moment
+    std::function<void()> OnFinish; // called when the first picture arrives
 };
 
 // Carries what was won to its counter: a heap of pictures scatters, then they fly there one after another.
@@ -41,7 +41,7 @@ private:
     Inject<UILayers> _layers{this};
 };
 
-// Where on the canvases a thing is seen, be it flat or on the board.
+// Returns where on the canvases a thing is seen, be it flat or on the board.
 Vec3 PlaceOnCanvas(const Transform& thing);
 
 }

@@ -27,8 +27,8 @@ public:
     Routine ThrowOut();
 };
 
-// Each prize flies out of the chest, and golden dots stay where it has flown, unless they would cross the
-// last row. Those in the middle fly highest.
+// Lets each prize fly out of the chest. Golden dots stay where it has flown, unless they would cross the last
+// row. Those in the middle fly highest.
 Routine OpenChestRewardWindowView::ThrowOut()
 {
     constexpr float arch = 140, larger = 1.2f; // than in a row on paper
@@ -76,7 +76,7 @@ class OpenChestRewardWindowMediator
         Start(Open(BestAbove(items)));
     }
 
-    // The last one is the best. Its place is the middle of the first row.
+    // Moves the best prize, which comes last, to the middle of the first row.
     static Rewards BestAbove(Rewards items)
     {
         std::ranges::reverse(items);

@@ -9,7 +9,7 @@ namespace Game {
 struct OpenChestRewardWindowData : GameWindowData<"OpenChestRewardWindow"> {
     Item Chest;       // one that the player has; its content is drawn now
     Rewards Items;    // only without such a chest: what the window shows in its place
-    String Animation; // how that looks
+    String Animation; // the name of the chest's animation
 };
 void AddOpenChestRewardWindow(ModuleManager& modules);
 

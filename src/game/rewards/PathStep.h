@@ -26,7 +26,7 @@ public:
 
     static constexpr Vec2 size{210, 250};
     static void Build(Engine::Build& b);
-    static void BuildFloor(Engine::Build& b); // with its number on a medal
+    static void BuildFloor(Engine::Build& b); // builds a floor with its number on a medal
 
 private:
     std::optional<Color> _tileColor; // as it is in the template

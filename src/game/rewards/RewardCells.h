@@ -27,9 +27,9 @@ public:
     SLOT(Image, glow);      // behind the heap
     SLOT(Text, words);
 
-    // On packs.
+    // These parts are only seen on packs.
     OPTIONAL(Text, packStars);
-    OPTIONAL(Text, packCount);       // of what is in it
+    OPTIONAL(Text, packCount);       // how many things are in the pack
     OPTIONAL(SceneObject, packInfo); // a tap tells more
 
     void Show(const Reward& reward);
@@ -56,7 +56,7 @@ public:
     const Rewards& Items() const { return _items; }
     const std::vector<Ref<RewardCellView>>& Cells() const { return _cells; }
 
-    Routine PopUp(); // one after another
+    Routine PopUp(); // the cells appear one after another
 
     LayoutSize WishedSize(Axis axis) const override;
 
@@ -80,8 +80,8 @@ class PaperRewardCellsView : public RewardCellsView {};
 // amounts hang below.
 class StandingRewardCellsView : public RewardCellsView {};
 
-// For rows and panels: small, and with the amounts beside the pictures. One lies above the other where that
-// makes them larger.
+// Cells for rows and panels: small, and with the amounts beside the pictures. One lies above the other where
+// that makes them larger.
 class RewardLineView : public RewardCellsView {
     Vec2 Arrange(const Vec2& room) override;
 };

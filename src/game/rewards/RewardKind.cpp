@@ -42,7 +42,7 @@ std::string PictureOfResource(IContext& game, const Item& item)
         item.As<EventResourceItemTemplate>()->ResourceKey);
 }
 
-// In the event's own window, or else on the way there.
+// Returns the event's counter in its own window, or else its button on the board.
 Ref<Transform> FindTokenCounter(IContext& game, const Item&)
 {
     for (UILinkKey key : {UILinkKey::ThimblesEvent_Tokens, UILinkKey::ThimblesEvent_Button}) {

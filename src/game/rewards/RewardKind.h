@@ -33,7 +33,7 @@ struct RewardKind {
     // Names the rarity of items that differ in worth, such as "Legendary". Empty if nobody knows it.
     std::string (*Rarity)(IContext& game, const Item& item) = nullptr;
 
-    // For cells that have room to tell it. Nothing where nobody knows the pack.
+    // What is in a pack, for cells that have room to tell it. Nothing where nobody knows the pack.
     PackContent (*Content)(IContext& game, const Item& item) = nullptr;
 
     // The picture that shines behind it, or an empty name.

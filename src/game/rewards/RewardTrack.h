@@ -73,7 +73,8 @@ public:
     void Show(const RewardTrack& track);
     Routine MoveTo(RewardTrack track); // the bar fills, and what it reaches is ticked off
 
-    // Fills its place. The children make the beginning of the way, where the score stands.
+    // Builds the bar as large as its place. The children make the beginning of the way, where the score
+    // stands.
     static void Build(Engine::Build& b, const Engine::Build::Children& beginning);
 
 private:

@@ -48,7 +48,7 @@ public:
     Task<bool> GetInfoAsync(); // at each start
     void ResetInfoAsync();     // for developers: as if the player had never been asked
 
-    // Each of these is an end of the question.
+    // Each of these ends the question.
     Task<> ShowNative(int32_t stars); // the store asks
     void HandleMainWindowClosed();
     // `support`: the player wants to write to the support.

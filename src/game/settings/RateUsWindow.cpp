@@ -51,7 +51,7 @@ class RateUsWindowMediator : public WindowMediator<RateUsWindowView, RateUsWindo
         }
     }
 
-    // The first tap counts.
+    // Takes the stars of the first tap. Later taps change nothing.
     Routine SetStars(int32_t stars)
     {
         if (_data->Stars > 0)
@@ -69,7 +69,7 @@ class RateUsWindowMediator : public WindowMediator<RateUsWindowView, RateUsWindo
         _view->close->Click();
     }
 
-    // Before the window closes, whoever closes it.
+    // Leads on to the store's question or to the support, whoever closes the window.
     void GoOn()
     {
         if (_data->Stars < 0)
@@ -86,7 +86,7 @@ class RateUsWindowMediator : public WindowMediator<RateUsWindowView, RateUsWindo
     Inject<RateUsManager> _rateUs{this};
 };
 
-// Golden outlines, which a tap fills.
+// Builds a golden outline, which a tap fills.
 void BuildStar(Build& b)
 {
     for (auto [name, size, color] :

@@ -43,7 +43,7 @@ private:
     void OnAnswered(const RpcMove& move);
     Routine LoseShield();
 
-    int32_t _replaced = 0; // lost ones of which the game hasn't heard yet
+    int32_t _replaced = 0; // how many shields were lost and replaced before the game has heard of it
 
     Inject<ActionManager> _actions{this};
     Inject<GameBoardManager> _board{this};

@@ -56,7 +56,7 @@ void GameSpyHuntManager::ShowFaces()
         Start(ShowFace(opponent));
 }
 
-// None where something else lies, or nothing.
+// Returns null where something else lies, or nothing.
 static BoardSpyHuntView* SpyOn(const Ref<BaseCellView>& cell)
 {
     if (!cell || cell->CanAddAdditionalView())

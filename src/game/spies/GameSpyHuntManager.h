@@ -23,7 +23,7 @@ class GameSpyHuntManager : public Manager {
 public:
     Event<> CHANGE_STATE; // their number has changed
 
-    ItemDefinitionList GetCellItems(int32_t stars) const; // what a spy pays in a shop with so many stars
+    ItemDefinitionList GetCellItems(int32_t stars) const; // what a spy in a shop pays
 
     void SpawnSpies(const List<int32_t>& cells);
 

@@ -84,7 +84,7 @@ Routine ShowSpyHuntTooltipAction::Run()
     float moveSeconds = isMultiplied ? 0.8f : 0.4f, readSeconds = isMultiplied ? 3 : 2.1f;
     _actionManager->AddAction<LockUIAction>(2 * moveSeconds + readSeconds);
 
-    // The cell comes into the lower part of the screen, below the bubble.
+    // Moves the cell into the lower part of the screen, below the bubble.
     Ref<TouchCamera> eye = _camera->Touch();
     Vec3 before = eye->LookedAt();
     float zoom = _camera->CurrentCamZoom(), near = _camera->CurrentConfig().CamZoomSpy;

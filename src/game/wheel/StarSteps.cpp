@@ -46,7 +46,8 @@ void StarsCollectOutputSubAction::Prepare()
     _payouts = _items->Owe(_output->Items);
 }
 
-// The star that has just filled a shop may still be on its way.
+// Returns whether all stars of the group are seen. The one that has just filled a shop may still be on its
+// way.
 bool StarsCollectOutputSubAction::AreAllThere() const
 {
     auto isMerging = [this](int32_t id) {
@@ -79,7 +80,7 @@ Routine StarsCollectOutputSubAction::Process()
 
 void StarsCollectOutputSubAction::TakeStar(BusinessCellView& cell, const Vec3& centre)
 {
-    Ref<SceneObject> star = cell.GetMegaStarClone();
+    Ref<SceneObject> star = cell.CloneMegaStar();
     _stars.push_back(star);
     cell.SetStarLevel(0);
     cell.PlayMegaStarsCollectVfx();

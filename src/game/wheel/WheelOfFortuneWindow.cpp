@@ -130,7 +130,7 @@ class WheelOfFortuneMediator : public WindowMediator<WheelOfFortuneView, WheelOf
         ShowReady(false);
         int32_t place = PlaceOf(_data->Output.Index);
         co_await _view->wheel->SpinTo(place);
-        co_await Seconds(0.5); // of silence
+        co_await Seconds(0.5); // a moment of silence
 
         AudioHelper::TriggerPlay(AudioTrigger::LuckyWheelSelectedPrize);
         VibrationHelper::TriggerPlay(VibrationTrigger::WheelOfFortuneHighLightReward);

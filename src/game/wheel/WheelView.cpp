@@ -15,7 +15,7 @@ using namespace Placement;
 constexpr int32_t pinsPerSector = 3;
 constexpr Color lit = Color::Hex(0xffdc7e);
 
-// Above or below another one, with its amount on the right.
+// Puts a prize above or below another one, with its amount on the right.
 static void LieDown(const WheelPrizeView& prize, float y)
 {
     Centre(0, y).Sized(190, 84).ApplyTo(*RectOf(prize));
@@ -74,7 +74,7 @@ void WheelView::SetSectors(int32_t count, int32_t golden)
     Turn(0);
 }
 
-// Comes to rest between two pins, well inside of the sector.
+// Turns the wheel until it rests between two pins, well inside of the sector.
 Task<> WheelView::SpinTo(int32_t sector)
 {
     constexpr float rounds = 5, seconds = 5.5f;
@@ -131,7 +131,7 @@ void WheelView::OnUpdate()
         MovePointer(_angle / SectorAngle() * pinsPerSector + 0.5f);
 }
 
-// A pin pushes it aside on the last quarter of its way there, and lets it spring back.
+// Moves the pointer: a pin pushes it aside on the last quarter of its way there, and lets it spring back.
 void WheelView::MovePointer(float pinsPassed)
 {
     auto passed = int32_t(std::floor(pinsPassed));

@@ -43,7 +43,7 @@ public:
     const std::vector<Ref<WheelSectorView>>& Sectors() const { return _sectors; }
 
     Task<> SpinTo(int32_t sector);
-    void LightUp(int32_t sector); // and darkens the others
+    void LightUp(int32_t sector); // lights up this sector and darkens the others
     void LightAll();
 
     void OnUpdate() override;

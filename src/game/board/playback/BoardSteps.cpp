@@ -18,7 +18,7 @@ BoardSteps::BoardSteps()
     Add<CubesOutputSubAction>();
     Add<MoveOutputSubAction>();
 
-    // These aren't shown, because others show what has come of them.
+    // These outcomes have no step, because other steps show what has come of them.
     Skip<RandomOutput, DebugOutput, CircleChangedOutput, StartOutput, BusinessOutput, BribeOutput,
         DarkScamOutput, ShootingGalleryTargetsOutput, ShieldStateChangedOutput, SpyHuntStateChangedOutput,
         EventPointsStateChangedOutput, BoosterObjectsStateChangedOutput>();

@@ -32,7 +32,7 @@ public:
     }
     template <class Step> void AddGame() { Add<Step>(true); }
 
-    // An outcome that needs no step has a kind that makes none.
+    // Returns null for an outcome that nobody knows. One that needs no step has a kind that makes none.
     const Kind* Find(const Board::Output& output) const
     {
         auto found = _kinds.find(typeid(output));

@@ -27,7 +27,7 @@ public:
         words->SetText(text);
         words->SetOutline({10, color});
         for (const Ref<RisingTextView>& other : Object()->Parent()->FindAllBelow<RisingTextView>())
-            other->Rise(other == this ? 260 : 170); // those before it make room
+            other->Rise(other == this ? 260 : 170); // earlier texts make room
 
         Object()->Get<CanvasGroup>()->SetAlpha(0);
         Tween::Fade(Object(), 1, fadeSeconds);

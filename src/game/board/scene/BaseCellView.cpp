@@ -21,7 +21,7 @@ Routine BaseCellView::AnimateContact(bool isLastCell)
     Tween::PunchPosition(Plate(), {0, -0.05f, 0}, 0.15f, 1);
 }
 
-// Up and down, one height after the other.
+// Moves the plate to one height after the other, each in its number of seconds.
 static void Rock(
     const Ref<Transform>& plate, float delay, std::initializer_list<std::pair<float, float>> heights)
 {
@@ -73,7 +73,7 @@ void BusinessCellView::SetStarLevel(int32_t level)
         GetStarContainer(star)->Object()->SetActive(isFull ? star == megaLevel : star <= level);
 }
 
-Ref<SceneObject> BusinessCellView::GetMegaStarClone()
+Ref<SceneObject> BusinessCellView::CloneMegaStar()
 {
     const Ref<Transform>& star = GetStarContainer(megaLevel);
     Ref<SceneObject> clone = CloneAt(star->Object(), star->Position());

@@ -18,9 +18,9 @@ public:
     SLOT(Transform, tokenPlace);
     SLOT(WorldText, textName);
     OPTIONAL(WorldText, textPrice); // or another number that the cell shows
-    OPTIONAL(Particles, vfx);       // when the cell pays
-    SLOT(SceneObject, glow);        // on the plate, mostly hidden
-    SLOTS(Transform, signs);        // turned to the camera, on whatever side of the board they are
+    OPTIONAL(Particles, vfx);       // bursts out when the cell pays
+    SLOT(SceneObject, glow);        // a light on the plate, mostly hidden
+    SLOTS(Transform, signs);        // these face the camera, on whatever side of the board they are
 
     void OnStart() override;
 
@@ -61,7 +61,7 @@ public:
     bool IsMerging() const { return _merging.IsRunning(); }
     void PlayMegaStarsCollectVfx() { starVfx[megaLevel - 1]->Restart(); }
     // The caller lets the copy fly away and destroys it.
-    Ref<SceneObject> GetMegaStarClone();
+    Ref<SceneObject> CloneMegaStar();
 
 private:
     Routine MergeStars();

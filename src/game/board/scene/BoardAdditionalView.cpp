@@ -7,7 +7,7 @@ namespace Game {
 
 void BoardAdditionalView::AnimateSpawn()
 {
-    model->SetRotation({1, 0, 0, 0}); // towards the eye, on whatever side of the board
+    model->SetRotation({1, 0, 0, 0}); // it faces the camera, on whatever side of the board it lies
     model->SetLocalScale(Vec3(0));
     Tween::Scale(model, 1, 0.35f).With(Ease::OutBack);
 }

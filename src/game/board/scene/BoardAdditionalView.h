@@ -16,8 +16,8 @@ public:
     std::string hint; // what a tap on it tells; a key of the text table
 
     void AnimateSpawn();
-    virtual void AnimateContact(); // the token goes over it
-    void AnimateCollect();         // and vanishes
+    virtual void AnimateContact(); // shows that the token goes over it
+    void AnimateCollect();         // shows that the player gets it, and removes it
 };
 
 // A golden die.

@@ -53,17 +53,17 @@ const Thing things[] = {
     {Models::wave, {-8.2f, sea, -4.4f}},
 };
 
-// On a street that runs beside the board.
+// A house or a plant on a street that runs beside the board.
 struct Lot {
     enum Kind { House, Tree, Bush } kind;
-    float along, away; // from the middle of the street, and from that of the board
+    float along, away; // `along` counts from the middle of the street, `away` from that of the board
 };
 using enum Lot::Kind;
 
 constexpr Lot backStreet[] = {{House, -3.6f, 4.1f}, {House, -2.6f, 4.1f}, {Tree, -2, 4.3f},
     {House, -1.3f, 4.1f}, {House, -0.3f, 4.1f}, {Tree, 0.3f, 4.3f}, {House, 0.9f, 4.1f}, {House, 1.9f, 4.1f},
     {Tree, 2.5f, 4.2f}, {House, 3.2f, 4.1f}, {Tree, 3.9f, 4.2f}};
-// Low enough to hide no cell.
+// What stands in front of the board. All of it is low enough to hide no cell.
 constexpr Lot frontStreet[] = {{Tree, -3.5f, 4.1f}, {Tree, -3, 4.3f}, {Bush, -2.5f, 4}, {Tree, -1.2f, 4.2f},
     {Bush, -0.7f, 4.3f}, {Tree, 0.6f, 4.2f}, {Tree, 1.1f, 4.1f}, {Bush, 2.4f, 4.2f}, {Tree, 3.2f, 4.2f}};
 
@@ -122,7 +122,7 @@ static void BuildChest(Build& b)
             b.Spot("content", {0, 0.8f, 0.15f}, 0, [&] { BuildSign(b, "moneyText", "", {}, ink); });
             BuildSign(b, "openSign", "OPEN", {0, 1, 0.35f}, moss).Hidden();
         });
-        b.Collider("tap", {0, 0.4f, 0}, {1.9f, 0.8f, 1.9f}); // with the lawn around it
+        b.Collider("tap", {0, 0.4f, 0}, {1.9f, 0.8f, 1.9f}); // a tap on the lawn around the van counts, too
     });
 }
 

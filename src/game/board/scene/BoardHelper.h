@@ -33,7 +33,7 @@ constexpr int32_t GetCellsCount(int32_t from, int32_t to)
 }
 
 Vec3 GetCellPosition(int32_t cell);
-// In degrees about the upright axis. The cell's far end, its +z, lies away from the camera, so that what
+// Returns degrees about the upright axis. The cell's far end, its +z, lies away from the camera, so that what
 // stands there hides nothing.
 float GetCellViewRotation(int32_t cell);
 Quat GetCellDirection(int32_t cell); // where the token looks

@@ -13,9 +13,9 @@ public:
     SLOT(Transform, model);
 
     void MoveInstantly(const BaseCellView& cell);
-    Tween MoveSmoothly(const BaseCellView& cell); // with a hop
+    Tween MoveSmoothly(const BaseCellView& cell); // lets the token hop to the cell
 
-    Tween Appear(const BaseCellView& cell); // from the sky
+    Tween Appear(const BaseCellView& cell); // lets the token fall from the sky
 };
 
 }

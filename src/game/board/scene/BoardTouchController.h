@@ -15,7 +15,7 @@ public:
 
     Event<const Ref<BaseCellView>&> ON_CELLVIEW_CLICK;
     Event<> ON_COMMUNITY_CHEST_CLICK;
-    Event<> ON_SUPER_REWARD_CLICK; // the mascot
+    Event<> ON_SUPER_REWARD_CLICK; // the player has tapped the mascot
 
     bool onlyMascot = false; // during a throw only the mascot can be tapped
 

@@ -71,7 +71,7 @@ static void BuildPickUp(Build& b, const char* picture)
 
 static void BuildSpy(Build& b, BoardSpyHuntView& view)
 {
-    constexpr float middle = 0.62f; // high enough to hide no star
+    constexpr float middle = 0.62f; // the sign hangs high enough to hide no star
     view.hint = "SPY_EJECT_STRANGER";
     b.Spot("model", {}, 0, [&] {
         b.Shape("post", SolidKind::Cylinder, {0, 0.28f, 0}, {0.03f, 0.36f, 0.03f}, wood);

@@ -30,7 +30,7 @@ const Kind others[] = {
 };
 const Model* shops[] = {&Models::kiosk, &Models::hut, &Models::turret, &Models::hall, &Models::stall};
 
-// Printed on the plate, as large as there is room for.
+// Prints the cell's name on its plate, as large as there is room for.
 void PutWords(Build& b, const char* name, float z, Vec2 size, const Color& color)
 {
     auto text = b.Label(name, {0, top + 0.004f, z}, size.y);
@@ -55,7 +55,7 @@ void BuildFloor(Build& b, float width)
     b.Collider("tap", {0, 0.15f, 0}, {width, 0.3f, BoardHelper::cellDepth});
 }
 
-// With a corner towards the eye.
+// Builds a corner of the board, which turns one of its own corners to the camera.
 void BuildCorner(Build& b, const Kind& kind)
 {
     Put(b, kind.building, {-0.17f, top, 0.17f});

@@ -9,13 +9,13 @@ namespace Game {
 class CommunityChestView : public Component {
 public:
     SLOT(SceneObject, van);
-    SLOTS(SceneObject, money, 4); // at its windows, then on its roof
+    SLOTS(SceneObject, money, 4); // heaps of notes, first at the windows, then on the roof
     SLOT(SceneObject, signs);     // the parent of `content` and `openSign`
     SLOT(Transform, content);
     SLOT(WorldText, moneyText);
     SLOT(SceneObject, openSign);
 
-    Ref<Camera> eye; // for which the signs keep clear of the screen's edges and their buttons
+    Ref<Camera> eye; // the camera; the signs keep clear of the edges of its picture and the buttons there
 
     void SetContentEnabled(bool isEnabled, bool animated);
     void SetMoneyText(int64_t money, bool animated); // animated: counts from the number that it shows

@@ -10,7 +10,8 @@ Routine DiceAnimationController::ThrowDices(std::vector<int32_t> numbers, Vec3 p
     Object()->SetActive(true);
     SetDicesType(isGold);
 
-    Vec3 aside = Normalized(Vec3(place.z, 0, -place.x)); // seen from the board's middle
+    // To the side of the place, as seen from the board's middle.
+    Vec3 aside = Normalized(Vec3(place.z, 0, -place.x));
     Tween last;
     for (size_t i = 0; i < size_t(dice.Count()); ++i) {
         dice[i]->Object()->SetActive(i < numbers.size());
@@ -35,7 +36,7 @@ void DiceAnimationController::HideInstantly()
     Object()->SetActive(false);
 }
 
-// If they are thrown meanwhile, they stay.
+// Lets the dice fade away. If they are thrown meanwhile, they stay.
 Routine DiceAnimationController::HideSmoothly(bool isFast)
 {
     if (!Object()->IsActive())

@@ -12,7 +12,8 @@ namespace {
 
 constexpr float fallSeconds = 0.7f;
 
-// From one touch of the ground to the next one. It begins in the middle of the first.
+// A part of the die's fall, from one touch of the ground to the next one. The first begins in the middle of
+// its arc.
 struct Bounce {
     float begin, end, height;
 };

@@ -19,7 +19,7 @@ public:
     Event<> BUILT; // the cells are new; whoever puts things on them does so now
 
     int32_t CurrentPosition() const;
-    int32_t PrewPosition() const { return _prevPosition; } // where the turn began
+    int32_t PrewPosition() const { return _prevPosition; } // the token's cell when the turn began
 
     Ref<BaseCellView> GetCellView(int32_t id) const;
     Ref<BaseCellView> CurrentCellView() const { return GetCellView(CurrentPosition()); }
@@ -34,7 +34,7 @@ public:
     // Call it when the numbers on the cells have changed.
     void RefreshBoard(bool withStars, bool refreshBoardMobs);
 
-    void ShowSurroundings(); // those of the location where the player builds
+    void ShowSurroundings(); // shows the location where the player builds
 
     void MoveTokenToPosition(int32_t id, bool instantly, bool isLastCell);
 

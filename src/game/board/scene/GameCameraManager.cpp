@@ -10,8 +10,8 @@
 
 namespace Game {
 
-// Looked at, it brings the board between the HUD's strip and its buttons. A wide window has these in its
-// corners.
+// Returns the point to look at so that the board lies between the HUD's strip and its buttons. A wide window
+// has these in its corners.
 Vec3 GameCameraManager::Middle()
 {
     return {0, 0, Screen::IsWide() ? 0.6f : -0.95f};
@@ -110,7 +110,7 @@ void GameCameraManager::OnGameStateChanged(GameState state)
     SetMultitouch();
 }
 
-// In mid-turn fingers keep what they may.
+// Allows or forbids two fingers. In the middle of a turn nothing changes.
 void GameCameraManager::SetMultitouch()
 {
     if (!_boardView || _states->Current() == GameState::Turn)

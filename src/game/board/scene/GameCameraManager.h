@@ -50,8 +50,8 @@ public:
     Ref<TouchCamera> Touch() const;
     float CurrentCamZoom() const { return Touch()->Zoom() / _stretch; }
 
-    void ShowWholeBoard();    // at once
-    void ShowBoardBelowSea(); // which leaves room above it
+    void ShowWholeBoard();    // without a flight
+    void ShowBoardBelowSea(); // moves the board down, so that there is room above it
     void FocusCameraOnTarget(const Vec3& target, FocusOptions options);
     void FocusCameraOnCell(int32_t cell, const FocusOptions& options); // looks a little ahead of the cell
 
@@ -73,9 +73,9 @@ private:
 
     CameraConfig _configs[2]{{}, CameraConfig::Landscape()};
     TouchCameraSettingsType _settings = TouchCameraSettingsType::Default;
-    Vec2 _screen{}; // for which the zooms were computed
+    Vec2 _screen{}; // the size of the screen for which the zooms were computed
     bool _isWide = false;
-    float _stretch = 1; // by which long phones enlarge each zoom
+    float _stretch = 1; // the factor by which long phones enlarge each zoom
     float _lastZoom = 0;
 
     Inject<BoardView> _boardView{this};

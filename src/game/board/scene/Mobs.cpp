@@ -13,7 +13,7 @@ namespace Game {
 
 constexpr float ground = -0.1f;
 
-// Between the street and the houses.
+// The corners of the strollers' way, which lies between the street and the houses.
 static constexpr Vec3 strollersWay[] = {{0, ground, -5}, {-2.62f, ground, -2.62f}, {-5, ground, 0},
     {-2.62f, ground, 2.62f}, {0, ground, 5}, {2.62f, ground, 2.62f}, {5, ground, 0}, {2.62f, ground, -2.62f}};
 

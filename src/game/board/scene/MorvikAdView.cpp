@@ -13,7 +13,7 @@ namespace Game {
 
 static constexpr float height = 3;
 static constexpr const char* usualPlumage = "Morvik_01";
-static constexpr float flySeconds = 3; // for coming and going
+static constexpr float flySeconds = 3; // the bird needs this time to come, and to go
 
 void MorvikAdView::Wear(const std::string& name)
 {
@@ -74,7 +74,7 @@ void MorvikAdView::HardDespawn()
     Object()->SetActive(false);
 }
 
-// From the right to the middle.
+// Brings the bird from the right to the middle of the screen.
 Routine MorvikAdView::FollowPath()
 {
     GetTransform()->SetPosition(GetPlaceBeside(2));
@@ -85,7 +85,8 @@ Routine MorvikAdView::FollowPath()
     co_await Wander();
 }
 
-// When the player moves on, the sign follows at once, so that it can always be read.
+// Flies about over the board. When the player moves on, the sign follows at once, so that it can always be
+// read.
 Routine MorvikAdView::Wander()
 {
     constexpr float topSpeed = 0.6f, acceleration = 0.5f, radius = 2.2f, tolerance = 0.1f,
@@ -100,7 +101,7 @@ Routine MorvikAdView::Wander()
             route = RouteHelper(inZone - up, GetZone());
         }
         speed += (topSpeed - speed) * std::min(1.f, acceleration * Time::Delta());
-        if (auto ground = route.GetNextRoutePos(speed * Time::Delta())) {
+        if (auto ground = route.GoOn(speed * Time::Delta())) {
             Vec3 way = *ground + up - GetTransform()->Position();
             Turn(way.x / std::max(length(way), 1e-5f));
             GetTransform()->SetPosition(*ground + up);
@@ -120,7 +121,7 @@ Routine MorvikAdView::FlyAway()
     HardDespawn();
 }
 
-// It looks at the player, but a little to where it flies.
+// Turns the bird to the player, and a little to where it flies.
 void MorvikAdView::Turn(float right)
 {
     if (std::abs(right) < 0.2f || _looksRight == right > 0)
@@ -132,7 +133,7 @@ void MorvikAdView::Turn(float right)
 
 // --- What the player sees
 
-// The ground under the place where it seems to be.
+// Returns the point of the ground that is seen at this point of the screen.
 Vec3 MorvikAdView::GroundBelow(const Vec2& screenPoint) const
 {
     Ray ray = _eye->Object()->Get<Camera>()->ScreenRay(screenPoint);
@@ -140,7 +141,8 @@ Vec3 MorvikAdView::GroundBelow(const Vec2& screenPoint) const
     return _eye->GroundPoint(ray);
 }
 
-// The ground below the upper part of the screen, without so many pixels at each side.
+// Returns the part of the ground that is seen in the upper part of the screen, without `aside` pixels at each
+// side.
 Rect MorvikAdView::GetSky(float aside) const
 {
     Rect screen = Screen::Area();

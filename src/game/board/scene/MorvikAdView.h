@@ -21,11 +21,12 @@ public:
     SLOTS(Transform, wings, 2);
     SLOT(WorldText, reward);
 
-    void Wear(const std::string& plumage); // one of `AddMorvikAdView`; by any other name it is yellow
+    // The name of a bird of `AddMorvikAdView`; by any other name it is yellow.
+    void Wear(const std::string& plumage);
     void ShowReward(std::vector<Ref<Sprite>> pictures, std::string_view words);
 
     void SetState(bool isIdle); // while the board is busy, the bird is small and stays in the middle
-    void StartFly(const Ref<TouchCamera>& eye); // over the part of the board that the camera sees
+    void StartFly(const Ref<TouchCamera>& eye); // flies over the part of the board that this camera sees
     void StopFly();
     void HardDespawn(); // removes the bird at once
     bool IsUp() const { return _flight.IsRunning() && !_isLeaving; }
@@ -34,12 +35,13 @@ private:
     Routine FollowPath();
     Routine Wander();
     Routine FlyAway();
-    void Turn(float right); // from -1 to 1
+    void Turn(float right); // `right` goes from -1 to 1
 
     Vec3 GroundBelow(const Vec2& screenPoint) const;
     Rect GetSky(float aside) const;
     Rect GetZone() const;
-    Vec3 GetPlaceBeside(float widths) const; // so many zones to the right of the middle
+    // Returns a place so many widths of the zone to the right of its middle.
+    Vec3 GetPlaceBeside(float widths) const;
     Vec3 NearestInZone(const Vec3& place) const;
 
     Ref<TouchCamera> _eye;

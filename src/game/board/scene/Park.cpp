@@ -21,7 +21,7 @@ Routine ParkView::Hop()
     }
 }
 
-// Each rises, spreads and falls.
+// Lets each drop of the fountain rise, fly outwards and fall.
 void ParkView::OnUpdate()
 {
     for (int32_t i = 0; i < drops.Count(); ++i) {
@@ -63,7 +63,7 @@ static void BuildFountain(Build& b)
         b.Shape("drops", SolidKind::Disc, {}, {0.06f, 1, 0.06f}, sky); // too small to look flat
 }
 
-// Around the van.
+// Builds the places of the animals around the van.
 static void BuildAnimals(Build& b)
 {
     constexpr std::pair<Vec3, Color> places[] = {{{-0.95f, 0, 0.12f}, coral}, {{-0.5f, 0, 0.84f}, amber},
@@ -73,7 +73,7 @@ static void BuildAnimals(Build& b)
         animal->GetTransform()->SetLocalPosition(place);
         animal->GetTransform()->SetLocalScale(Vec3(0.95f));
         animal->coat->color = coat;
-        animal->face->GetTransform()->SetLocalEulerAngles({32, 0, 0}); // up to the player
+        animal->face->GetTransform()->SetLocalEulerAngles({32, 0, 0}); // the face looks up to the player
     }
 }
 
@@ -81,7 +81,7 @@ static void BuildAnimals(Build& b)
 void BuildPark(Build& b, const LocationLook& look)
 {
     constexpr float toBed = 2.12f;
-    for (float degrees : {45.f, -45.f}) // to the middle of each side
+    for (float degrees : {45.f, -45.f}) // paths lead to the middle of each side
         b.Shape("path", SolidKind::Plane, {0, lawnHeight + 0.001f, 0}, {0.42f, 1, 4.2f}, look.Road)
             ->GetTransform()
             ->SetLocalEulerAngles({0, degrees, 0});
@@ -102,7 +102,7 @@ void BuildPark(Build& b, const LocationLook& look)
             else
                 Put(b, look.Landmark.Kind, {}, 0, look.Landmark.Paint);
         });
-        if (!hasFountain) // so small that the corner behind it can be read
+        if (!hasFountain) // it is so small that the corner behind it can be read
             landmark->SetLocalScale(Vec3(0.5f / look.Landmark.Kind.shadow.y));
         for (float side : {-1.f, 1.f})
             Put(b, Models::bush, {side * toBed, 0, 0});

@@ -22,7 +22,8 @@ static Vec3 DirectionTo(const Vec3& from, const Vec3& to)
     return length(way) > 1e-5f ? normalize(way) : Vec3(0, 0, 1);
 }
 
-// Almost straight on, or as far around as it takes to stay within the zone, or back to its middle.
+// Returns a point that lies almost straight on, or as far around as it takes to stay within the zone. If
+// there is none, the way leads back to the zone's middle.
 static Vec3 GetNextPoint(const Rect& zone, const Vec3& from, const Vec3& direction, float margin = 0)
 {
     float step = LooksRandom::Range(0.2f, 0.3f) * zone.height;
@@ -36,7 +37,7 @@ static Vec3 GetNextPoint(const Rect& zone, const Vec3& from, const Vec3& directi
     return from + DirectionTo(from, {zone.Center().x, 0, zone.Center().y}) * step;
 }
 
-// From outside it goes straight to the circle.
+// Returns a point further on the circle around the middle. From outside the way leads straight to the circle.
 static Vec3 GetNextPointOnCircle(const Vec3& from, float radius, const Vec3& center)
 {
     constexpr float degrees = 24;
@@ -80,7 +81,7 @@ void RouteHelper::Measure()
     _length = distance(_p1, _p2) + distance(_p2, _p3) + distance(_p3, _p4);
 }
 
-std::optional<Vec3> RouteHelper::GetNextRoutePos(float way)
+std::optional<Vec3> RouteHelper::GoOn(float way)
 {
     _way += way;
     if (_way >= _length)

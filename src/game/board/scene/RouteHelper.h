@@ -13,8 +13,8 @@ public:
     // Leads around the middle of the board.
     RouteHelper(const RouteHelper& last, float radius, const Vec3& boardCenter);
 
-    // The place that is so much further on. None at the end of the piece.
-    std::optional<Vec3> GetNextRoutePos(float way);
+    // Goes on by `way` and returns the place there. None at the end of the piece.
+    std::optional<Vec3> GoOn(float way);
 
 private:
     Vec3 GetBezier(float part) const;

@@ -14,8 +14,8 @@ static float ProgressOf(int32_t cell)
     return float(cell) / (boardSize - 1);
 }
 
-// Two curves, by the left side to the far corner and back by the right one. They keep to the cells' inner
-// edge, so that more of the board is seen than of what lies around it.
+// The path has two curves: by the left side to the far corner, and back by the right one. They keep to the
+// cells' inner edge, so that more of the board is seen than of what lies around it.
 static Vec3 PointAt(float progress)
 {
     constexpr Vec3 path[] = {{0, 0, -3.2f}, {-3.9f, 0, -1.7f}, {-3.9f, 0, 1.7f}, {0, 0, 3.2f},

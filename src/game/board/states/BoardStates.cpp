@@ -24,7 +24,7 @@ Routine GameInitState::Run()
 {
     _multiplier->SetSessionMultiplier();
     co_await _states->Interlude(InterludeMoment::Built);
-    if (HasLearned(_tutorials.Get(), TutorialType::Main)) // else that leads a new player on
+    if (HasLearned(_tutorials.Get(), TutorialType::Main)) // else this tutorial leads the player on
         _states->SwitchToState(GameState::Show);
 }
 
@@ -64,7 +64,7 @@ Task<bool> GameTurnState::Throw()
     }
     if (!_play->CanPlay()) {
         bool isTold = co_await _states->Interlude(InterludeMoment::NoDice);
-        bool isTaught = hasDice && _tutorials && _tutorials->IsActive(); // the next throw tells it
+        bool isTaught = hasDice && _tutorials && _tutorials->IsActive(); // a tutorial tells what to do next
         if (!isTold && !isTaught && !_play->CanPlay())
             _toasts->ShowText(_dices->DescribeShortage("LABEL_NOT_ENOUGH_DICE"), 2);
         _multiplier->ClampMultiplier();

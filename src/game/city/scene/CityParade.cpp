@@ -50,7 +50,7 @@ Tween CarView::Shoot(const Vec3& target)
 
 void CityParade::PlaceCars(size_t count)
 {
-    constexpr float unit = 0.0029f; // of the canvases, where the cars are
+    constexpr float unit = 0.0029f; // the size of a unit of the canvases at the place of the cars
     for (size_t i = 0; i < size_t(cars.Count()); ++i) {
         SetActive(cars[i], i < count);
         cars[i]->GetTransform()->SetLocalPosition({PlaceOf(i, count) * unit, 0, 0.3f});
@@ -60,7 +60,7 @@ void CityParade::PlaceCars(size_t count)
 
 void CityParade::Celebrate()
 {
-    // Low, so that half of the screen is sky.
+    // The camera stands low, so that half of the screen is sky.
     eye->Look({.place = {0, 1.5f, -5.5f}, .height = 500, .lens = 1990}, 0.6f).With(Ease::InOutSine);
     Ref<Camera> camera = eye->Object()->Get<Camera>();
     Tween::Change<Color>(camera, camera->background, Color::Hex(0x4c68bb), 0.5f,
@@ -74,7 +74,7 @@ void CityParade::Celebrate()
 
     constexpr Color hats[] = {amber, azure, coral, leaf, grape};
     for (size_t i = 0; i < size_t(cars.Count()); ++i) {
-        cars[i]->SetExtras(0); // nobody hops against a roof
+        cars[i]->SetExtras(0); // the animals would hop against the roof
         cars[i]->gun->SetText("🎉");
         cars[i]->gun->GetTransform()->SetLocalEulerAngles({});
         animals[i]->hat->color = hats[i];
@@ -105,7 +105,7 @@ class CityParadeMediator : public Mediator<CityParade> {
         GoOn();
     }
 
-    // As many as there are cars for.
+    // Reads the items of the city, as many as there are cars for.
     void ReadRewards()
     {
         _items = _city->GetCityItemsInfoList();
@@ -143,7 +143,7 @@ class CityParadeMediator : public Mediator<CityParade> {
         }
     }
 
-    // By then the animal may be healed again.
+    // Lets the driver fly out of the car. By then the animal may be healed again.
     Routine LoseDriver(size_t index)
     {
         co_await DriverOf(_items[index]).FlyAway();
@@ -169,7 +169,7 @@ class CityParadeMediator : public Mediator<CityParade> {
 
     // --- Rivals
 
-    // As long as nobody has built anything they stand in the way.
+    // Sends rivals again and again. As long as nobody has built anything they stand in the way.
     Routine Fight()
     {
         for (const CityItemInfo& item : _items) {
@@ -209,12 +209,12 @@ class CityParadeMediator : public Mediator<CityParade> {
     {
         Play(LooksRandom::Range(0, 2) ? AudioTrigger::DeathVoiceGangster01
                                       : AudioTrigger::DeathVoiceGangster02);
-        Play(AudioTrigger::DisappearBodyGangster, 0.7); // in a puff
+        Play(AudioTrigger::DisappearBodyGangster, 0.7); // the rival vanishes in a puff
         co_await rival->FlyAway();
         Destroy(rival->Object());
     }
 
-    // A rival on the street is hit by the car in the same lane.
+    // Lets a rival come who is hit by the car in the same lane.
     Routine Attack()
     {
         std::vector<CityItemInfo> crew;
@@ -231,7 +231,7 @@ class CityParadeMediator : public Mediator<CityParade> {
         co_await Fall(rival);
     }
 
-    // Other windows keep the street quiet.
+    // Plays a sound of the street, unless another window is open.
     void Play(AudioTrigger sound, double delay = 0)
     {
         if (_windows->TotalOpened() <= 1)

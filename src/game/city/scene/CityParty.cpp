@@ -13,7 +13,7 @@ using namespace Placement;
 
 constexpr float ribbonTop = -90, above = 300, duskAlpha = 0.8f;
 
-// The map follows soon, so all of it begins at once.
+// Begins all of the party at once, because the map follows soon.
 void CityPartyView::Begin(const Ref<Transform>& star)
 {
     _star = star;
@@ -50,7 +50,7 @@ static const Color& FestiveAt(int32_t place)
     return festive[size_t(place) % std::size(festive)];
 }
 
-// Flags on a string from house to house.
+// Hangs up flags on a string from house to house.
 static void PutGarland(Build& b, const Vec3& middle, float sag, int32_t firstColor)
 {
     constexpr int32_t flags = 13;
@@ -95,7 +95,7 @@ static void PutPresent(Build& b, const Vec3& place, float size, std::string_view
     b.Label("present", place + Vec3(0, 0.46f * size, 0), size, picture);
 }
 
-// A carpet leads from the cake to the landmark.
+// Builds the street with a carpet that leads from the cake to the landmark.
 static void BuildStreet(Build& b)
 {
     PutGarland(b, {0, 1.62f, 1.5f}, 0.3f, 0);

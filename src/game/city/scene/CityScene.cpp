@@ -19,7 +19,7 @@ void CityScene::Show(const std::vector<CityItemInfo>& items, const List<String>&
         const Ref<AnimalView>& animal = animals[size_t(item.Index)];
         SetActive(animal, item.Level > 0 || item.NeedToFix);
         animal->SetFace(heroes[size_t(item.Index)]);
-        if (item.NeedToFix && item.Level == 0) // nobody can hit it
+        if (item.NeedToFix && item.Level == 0) // such an item can't be attacked
             animal->LieDown();
         else
             animal->SetDazed(item.NeedToFix);
@@ -56,7 +56,7 @@ static void PutAnimal(Build& b, const Vec3& place, const Color& coat)
     animal->coat->color = coat;
 }
 
-// On both sides, where only wide windows show them. The places are those on the right.
+// Puts houses on both sides, where only wide windows show them. The places are those on the right.
 static void BuildNeighbours(
     Build& b, const LocationLook& look, std::span<const Vec3> houses, std::span<const Vec3> trees)
 {
@@ -74,7 +74,7 @@ static void BuildNeighbours(
     }
 }
 
-// Nobody hides anybody else, and the tall houses stand behind the others.
+// Places the animals so that nobody hides anybody else, with the tall houses behind the others.
 static void BuildSquare(Build& b, const LocationLook& look)
 {
     constexpr Vec3 places[] = {{-1, 0, 0.95f}, {0, 0, 1.9f}, {1, 0, 0.95f}, {-0.42f, 0, 0}, {0.42f, 0, 0}};
@@ -93,7 +93,7 @@ static void BuildSquare(Build& b, const LocationLook& look)
     BuildNeighbours(b, look, houses, trees);
 }
 
-// What the stars after the first bring, behind the driver's head or in front of the hull.
+// Builds what the stars after the first bring, behind the driver's head or in front of the hull.
 static void BuildExtras(Build& b, const Color& paint)
 {
     b.Spot("extras", {}, 0, [&] { // a roof

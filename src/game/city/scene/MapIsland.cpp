@@ -30,14 +30,15 @@ template <size_t count> static const auto& Choose(const std::vector<float> (&tab
 
 // --- A district
 
-// A few districts are large, many are small. All of them together fill the island.
+// Places what surrounds the district. A few districts are large, many are small. All of them together fill
+// the island.
 void MapPointView::PutAround(int32_t index, int32_t count, float x)
 {
     float side = x < 0 ? -1.f : 1.f;
     float size = GetTransform()->LocalScale().x, hillSize = std::min(6.5f / float(count), 1.2f);
     _keepsHill = count < 5;
     town->GetTransform()->SetLocalPosition({0.25f * side, 0, 1.12f});
-    float lower = std::min(6.6f / float(count), 1.f); // or they hide the next district's number
+    float lower = std::min(6.6f / float(count), 1.f); // higher ones would hide the next district's number
     town->GetTransform()->SetLocalScale(std::min(1.2f / size, 1.f) * Vec3(1, lower, 1));
     for (int32_t i = 0; i < houses.Count(); ++i) { // neighbours have different ones
         int32_t place = (i + 3 * index) % houses.Count();
@@ -174,7 +175,7 @@ Task<> MapIslandView::ShowWorld(std::vector<CityInfo> world)
         .With(Ease::InOutSine);
 }
 
-// From the lower edge upwards.
+// Puts the districts from the lower edge upwards.
 void MapIslandView::PutPoints(const CityInfo& location)
 {
     constexpr float depth = 12.8f; // so that nobody on the way to the last one is hidden by the title
@@ -201,7 +202,7 @@ void MapIslandView::PutPoints(const CityInfo& location)
     }
 }
 
-// Where the road begins that leads there.
+// Returns where the road to this point begins.
 Vec3 MapIslandView::Before(size_t point) const
 {
     constexpr float shore = -8.2f;

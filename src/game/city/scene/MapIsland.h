@@ -60,7 +60,7 @@ public:
     std::vector<Ref<MapPointView>> points;
 
     static Ref<MapIslandView> Make(const CityInfo& location);
-    void FitScreen(); // which may have changed; then there is another picture
+    void FitScreen(); // draws a new picture if the size of the screen has changed
     const RenderTexture& Picture() const { return *_picture; }
     Vec3 PlaceOnCanvas(const Transform& thing) const { return ToUi(*eye, thing.Position()); }
 
@@ -69,14 +69,14 @@ public:
     Task<> ShowWorld(std::vector<CityInfo> world);
 
     void PlaceCar(size_t point);
-    Task<> DriveOn(size_t point); // from this point to the next one
+    Task<> DriveOn(size_t point); // drives from this point to the next one
 
 private:
     static Ref<MapIslandView> Put(
         const CityInfo& location, const Ref<SceneObject>& parent, const Vec3& place);
     void PutPoints(const CityInfo& location);
     Vec3 Before(size_t point) const;
-    Vec3 PlaceBefore(size_t point) const; // on the road that leads there
+    Vec3 PlaceBefore(size_t point) const; // returns a place on the road to the point
 
     std::unique_ptr<RenderTexture> _picture;
     String _location;

@@ -19,7 +19,7 @@ public:
     void Look(const Pose& pose) { _pose = pose; }
     Tween Look(const Pose& pose, float seconds);
 
-    // From the place of the camera that was on before, and back to it.
+    // These fly from the place of the camera that was on before, and back to it.
     Tween FlyIn(float seconds);
     Tween FlyOut(float seconds);
 

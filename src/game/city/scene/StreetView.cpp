@@ -38,7 +38,7 @@ void LotView::Build(Engine::Build& b, const LocationLook& look, size_t number)
      })->SetLocalScale(Vec3(0.7f));
 }
 
-// A city with fewer kinds of tiles repeats them.
+// Lays the tiles of the street. A city with fewer kinds of tiles repeats them.
 void StreetView::Lay(const CityInfo& city)
 {
     int32_t kinds = city.MetaPartsCount > 0 ? std::min(city.MetaPartsCount, tilesCount) : tilesCount;
@@ -60,7 +60,7 @@ void StreetView::Lay(const CityInfo& city)
     }
 }
 
-// First those that the player sees best.
+// Builds up the houses that belong to this progress, first those that the player sees best.
 void StreetView::SetProgress(float progress, bool animated)
 {
     auto wanted = int32_t(std::round(progress * float(lots.Count())));
