@@ -31,6 +31,7 @@ static constexpr void (*parts[])(IContext& game) = {
     PART(Friends),
     PART(Gifts),
     PART(Journal),
+    PART(PiggyPath),
     PART(StampClub),
     PART(Thimbles),
     PART(Tournament),

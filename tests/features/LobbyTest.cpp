@@ -12,6 +12,7 @@
 #include "game/rewards/FlyRewardsAction.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/states/GameStorageManager.h"
+#include "ui/core/UILinkStorageManager.h"
 #include "ui/windows/WindowId.h"
 
 using namespace Game;
@@ -327,7 +328,8 @@ TEST_F(LobbyTest, WhatThePlayerHasNotUnlockedIsPaleOrAbsent)
     Seconds(3);
     for (const char* words : {"CARDS", "BET", "prize"})
         EXPECT_THAT(player.VisibleTexts(), Not(Contains(words)));
-    ASSERT_TRUE(player.Press("album"));
+    auto album = Get<UILinkStorageManager>().GetComponent(UILinkKey::GameMenu_CollectionsButton);
+    player.Tap(UiToScreen(album->GetTransform()->Position()));
     player.Steps(20);
     EXPECT_THAT(player.VisibleTexts(), Contains("Opens at 5\u00a0👑"));
 
@@ -413,4 +415,5 @@ TEST_F(LobbyTest, AnAttackIsToldOnceTheBoardIsSeen)
     EXPECT_EQ(count(), before);
     states->SwitchToState(GameState::Idle);
     EXPECT_EQ(count(), before + 1);
+
 }

@@ -1,6 +1,9 @@
 #include "devtools/cheats/Cheats.h"
 #include "features/stampclub/StampClubPopups.h"
+#include "features/stampclub/StampClubWindow.h"
 #include "game/items/GameItemsManager.h"
+#include "game/shop/OfferItemInfo.h"
+#include "sdk/shop/logics/StampsService.h"
 
 namespace Game {
 
@@ -13,7 +16,13 @@ class StampClubCheats : public Cheats {
         AddWindow([this] {
             return EventStampClubConversionPopupData{.Items = _items->ToRewards({{MoneyItem(), 6000}})};
         });
+        AddWindow([this] {
+            return OfFirst(_stamps->GetInfos(OfferPlacement::MainScreen),
+                [](const auto& card) { return EventStampClubWindowData{.Info = card}; });
+        });
     }
+
+    Inject<StampsService> _stamps{this};
 };
 
 }

@@ -38,7 +38,6 @@
 #include "game/shop/ZandorraIapManager.h"
 #include "game/spies/SpyTooltip.h"
 #include "game/wheel/WheelOfFortuneWindow.h"
-#include "sdk/shop/logics/StampsService.h"
 #include "sdk/support/overlay/SupportOverlay.h"
 #include "server/settings/GameSettingsManager.h"
 #include "shared/board/cells/DarkScamCell.h"
@@ -89,7 +88,6 @@ private:
     Inject<OfferFamilies> _families{this};
     Inject<PlayerExperienceManager> _experience{this};
     Inject<SkillsManager> _skills{this};
-    Inject<StampsService> _stamps{this};
     Inject<SupportOverlay> _support{this};
     Inject<ZandorraIapManager> _iap{this};
     Inject<ZandorraManager> _kit{this};
@@ -304,14 +302,6 @@ void WindowCheats::AddOffers()
     AddWindow([this] {
         return OfFirst(_families->GetTasks(from.Placement),
             [](const auto& task) { return OfferTaskPopupData{.Info = task, .From = from}; });
-    });
-    AddWindow([this] {
-        return OfFirst(_families->GetPasses(from.Placement),
-            [](const auto& pass) { return PiggyPathWindowData{.Info = pass, .From = from}; });
-    });
-    AddWindow([this] {
-        return OfFirst(_stamps->GetInfos(from.Placement),
-            [](const auto& card) { return EventStampClubWindowData{.Info = card}; });
     });
     auto purchase = [this] {
         PurchaseDto purchase{.OrderId = NewGuid(), .Items = {{DiceItem(), 100}, {MoneyItem(), 100'000}}};

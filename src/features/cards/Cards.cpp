@@ -11,6 +11,8 @@
 #include "features/cards/InfoCardsChancesPopup.h"
 #include "features/cards/PackReward.h"
 #include "features/cards/SafePopup.h"
+#include "game/lobby/BoosterPill.h"
+#include "game/lobby/LobbyMenus.h"
 #include "game/queue/Aggregators.h"
 #include "game/queue/PresentsAggregator.h"
 #include "ui/windows/ModuleManager.h"
@@ -43,6 +45,18 @@ void InstallCards(IContext& game)
     for (auto add : {AddAlbumCelebrations, AddAlbumOpenPackWindow, AddAlbumPopups, AddAlbumSetWindow,
              AddAlbumWindow, AddInfoCardsChancesPopup, AddSafePopup})
         add(*game.Get<ModuleManager>());
+    auto& menus = *game.Get<LobbyMenus>();
+    menus.Add(LobbyMenuButton{.Place = 30,
+        .Picture = "icon_album",
+        .Caption = "LOBBY_COLLECTIONS",
+        .Click = "LobbyCollections",
+        .Window = AlbumWindowData::Id(),
+        .News = BubbleNotificationType::CardSafe,
+        .Feature = FeatureType::Collections,
+        .Link = UILinkKey::GameMenu_CollectionsButton,
+        .BuildMore = [](Build& b) { PutBooster<CardPackBooster>(b, Placement::Top(-56).Moved(4, 0)); }});
+    menus.Add(
+        LobbyMenuEntry{30, "icon_album", "MENU_COLLECTION", AlbumWindowData::Id(), FeatureType::Collections});
     auto& aggregators = *game.Get<Aggregators>();
     aggregators.Add<AlbumIntroAggregator>(AlbumIntroWindowData::Id());
     aggregators.Add<PresentsAggregator<ItemType::CardPack>>(AlbumOpenPackWindowData::Id());

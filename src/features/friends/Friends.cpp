@@ -9,6 +9,7 @@
 #include "features/friends/NewFriendsTab.h"
 #include "features/friends/ReferralManager.h"
 #include "features/friends/SwitchOpponentPopup.h"
+#include "game/lobby/LobbyMenus.h"
 #include "ui/windows/ModuleManager.h"
 
 namespace Game {
@@ -21,6 +22,17 @@ void InstallFriends(IContext& game)
     for (auto add : {AddConnectButton, AddFriendRemovePopup, AddFriendsInvitePopups, AddFriendsWindow,
              AddMyFriendsTab, AddNewFriendsTab, AddSwitchOpponentPopup})
         add(*game.Get<ModuleManager>());
+    auto& menus = *game.Get<LobbyMenus>();
+    menus.Add(LobbyMenuButton{.Place = 40,
+        .Picture = "icon_friends",
+        .Caption = "LOBBY_FRIENDS",
+        .Click = "LobbyFriends",
+        .Window = FriendsWindowData::Id(),
+        .News = BubbleNotificationType::FriendsRequests,
+        .Feature = FeatureType::Friends,
+        .After = TutorialType::NewDistrict,
+        .Link = UILinkKey::GameMenu_FriendsButton});
+    menus.Add(LobbyMenuEntry{80, "icon_join_us", "MENU_JOIN_US", FriendsInvitePopupData::Id()});
 }
 
 }

@@ -3,6 +3,7 @@
 #include "features/journal/GameJournalManager.h"
 #include "features/journal/JournalNews.h"
 #include "features/journal/JournalPopup.h"
+#include "game/lobby/LobbyMenus.h"
 #include "game/queue/Aggregators.h"
 #include "ui/windows/ModuleManager.h"
 
@@ -28,6 +29,8 @@ void InstallJournal(IContext& game)
     game.Install<JournalNews>();
     AddJournalNews(Views::Get());
     AddJournalPopup(*game.Get<ModuleManager>());
+    game.Get<LobbyMenus>()->Add(LobbyMenuEntry{60, "icon_journal", "MENU_JOURNAL", JournalPopupData::Id(),
+        FeatureType::None, BubbleNotificationType::Journal, true});
     game.Get<Aggregators>()->Add<JournalAggregator>(JournalPopupData::Id());
 }
 

@@ -34,7 +34,7 @@ void PiggyPathView::Lay(size_t count)
     const Vec2 distance{320, std::min(room / steps, highest)};                                // no row is cut
     float height = std::max(RectOf(*meadow)->Height(), float(rows - 1) * distance.y + around);
     ground->SetSize({RectOf(*meadow)->Width(), height});
-    RebuildNow(meadow->content); // or it couldn't be scrolled yet
+    RebuildNow(meadow->content); // scrolling needs the new size at once
     _corners = {entrance};
     for (int32_t i = 0; i < stones; ++i) {
         int32_t row = i / columns, column = row % 2 ? columns - 1 - i % columns : i % columns;
@@ -65,7 +65,8 @@ Ref<PiggyPathStretchView> PiggyPathView::LayRoad(Vec2 from, Vec2 to)
     return laid;
 }
 
-// Where the road climbs, the pig walks on the grass beside it, so that the stones can be seen.
+// Where the pig stands. Where the road climbs, it walks on the grass beside it, so that the stones can be
+// seen.
 Vec2 PiggyPathView::PointAt(float place) const
 {
     constexpr float aside = 140;
@@ -84,7 +85,7 @@ void PiggyPathView::MoveTo(float place)
         _road[i]->walked->SetSizeDelta(Axis::X, part * RectOf(*_road[i])->Width());
     }
     Vec2 point = PointAt(place);
-    point.y = std::min(point.y, ground->Height() - RectOf(*pig)->Height() / 2); // before the main prize
+    point.y = std::min(point.y, ground->Height() - RectOf(*pig)->Height() / 2); // it stops below the main prize
     RectOf(*pig)->SetAnchoredPosition(point);
     float room = RectOf(*meadow)->Height(), hidden = ground->Height() - room;
     if (hidden > 0)
@@ -141,7 +142,6 @@ void PiggyPathView::Unlock()
 
 // --- How it looks
 
-// The children make the stone.
 static void BuildStep(Build& b, const Build::Children& stone)
 {
     b.Button("button", Fill(), Theme::clear, [&] { b.Box("stone", Fill(), stone); });

@@ -6,6 +6,7 @@
 #include "app/helpers/PriceFormat.h"
 #include "base/Find.h"
 #include "engine/assets/Build.h"
+#include "features/piggypath/PiggyPathInfo.h"
 #include "features/piggypath/PiggyPathView.h"
 #include "framework/actions/ActionManager.h"
 #include "framework/log/Log.h"
@@ -18,8 +19,6 @@
 #include "game/shop/GameOffers.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferPrizes.h"
-#include "game/shop/OfferWindows.h"
-#include "game/shop/PiggyPathInfo.h"
 #include "game/shop/ShopCounters.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ZandorraIapManager.h"
@@ -99,7 +98,7 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
         _view->path->MoveTo(_path.GetPlace(_seen));
         ShowTimeUntil(IsOver() ? std::nullopt : pass.State->expire);
         Start(Follow());
-        _passes->UpdateState(); // what no notice has told
+        _passes->UpdateState(); // the service may have news that it hasn't sent
     }
 
     // --- What the player sees
@@ -107,7 +106,7 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
     void Show()
     {
         bool isAnyWaiting = _isLocked && !_path.GetReady().empty();
-        Stretch(0, 390, 0, isAnyWaiting ? 460 : 300).ApplyTo(*RectOf(*_view->path)); // it ends above them
+        Stretch(0, 390, 0, isAnyWaiting ? 460 : 300).ApplyTo(*RectOf(*_view->path)); // above the prizes
         std::vector<PiggyPathStone> stones;
         for (const PiggyPathStep& step : _path.Steps)
             stones.push_back({ToRewards(step.Prize),
@@ -132,7 +131,7 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
         _view->collect->SetCaption(_texts->Get(_path.GetReady().size() < 2 ? "COLLECT" : "COLLECT_ALL"));
         bool isDone = CanCollect() || _path.IsAllTaken();
         _view->hint->SetText(_isLocked ? GetPromise() : isDone ? "" : GetHint());
-        RectOf(*_view->hint)->SetAnchoredPosition(Axis::Y, _isLocked ? 16 : 150); // in place of a button
+        RectOf(*_view->hint)->SetAnchoredPosition(Axis::Y, _isLocked ? 16 : 150); // where a button was
         if (!_isLocked || !offer)
             return;
         _view->unlock->SetCaption(_texts->Get("UNLOCK") + " " + GetPriceText(offer->Price));
@@ -143,7 +142,7 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
 
     bool CanCollect() const { return !_isLocked && _path.CanCollect(); }
 
-    // How much there is of one kind, chests included.
+    // Says how much the path brings of the kind that its designers praise, chests included.
     std::string GetPromise() const
     {
         auto kind = ParseEnumIgnoringCase<ItemType>(_look.GetUpItemType);
@@ -176,7 +175,7 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
 
     // --- What has changed since he looked: he has come further, or bought the pass
 
-    // One after the other, while nothing lies above the window.
+    // Shows news one after the other, while nothing lies above the window.
     Routine Follow()
     {
         while (true) {
@@ -234,8 +233,8 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
 
     void Buy()
     {
-        auto offer =
-            _gameOffers->GetOffer(_path.OfferKey, true); // else the player hears why it can't be bought now
+        // If it can't be bought now, the purchase tells the player why.
+        auto offer = _gameOffers->GetOffer(_path.OfferKey, true);
         if (!offer)
             return;
         IapPayload payload = MakePayload(offer->Offer, _data->From, _data->OpenId);

@@ -1,9 +1,14 @@
 #pragma once
 
-#include "game/shop/OfferWindows.h"
+#include "sdk/shop/logics/Stamps.h"
+#include "ui/windows/WindowData.h"
 
 namespace Game {
 
+// Cards that fill with balls, one for each purchase.
+struct EventStampClubWindowData : WindowData<"EventStampClubWindow"> {
+    StampsInfo Info;
+};
 void AddStampClubWindow(ModuleManager& modules);
 
 }

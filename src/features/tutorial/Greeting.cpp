@@ -111,7 +111,7 @@ void Greeting::ClearBoard()
     _lobby->ShowItems(false, true);
     _lobby->ShowMenu(false, true);
     SetActive(_boardView->token, false);
-    if (Progress() < 8) { // the token is yet to come
+    if (Progress() < 8) { // the token isn't on the board yet
         _camera->ApplyCameraSettings(TouchCameraSettingsType::Tutorial);
         _camera->ShowWholeBoard();
     }
@@ -126,7 +126,7 @@ Task<> Greeting::MeetBoard()
 Task<> Greeting::Appear()
 {
     co_await Idle();
-    ShowAgain(); // within the HUD, which is away
+    ShowAgain(); // while the whole HUD is hidden, so nobody sees it
     if (Progress() < 6) {
         for (const Ref<BaseCellView>& cell : _boardView->cells) { // a wave goes round
             cell->AnimateCellPunch();
@@ -159,8 +159,7 @@ Task<> Greeting::Throw()
 {
     SetActive(_boardView->token, true);
     Report(38, "2_Step_02_started");
-    const GameMenuView& menu = *_lobby->gameMenu;
-    for (const auto& button : {menu.tasks, menu.city, menu.album, menu.friends})
+    for (const Ref<MenuButtonView>& button : _lobby->gameMenu->buttons)
         Hide(button->news);
     Hide(_lobby->gameHud->news);
     _lobby->ShowHud(true);

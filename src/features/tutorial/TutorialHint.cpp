@@ -50,8 +50,9 @@ UILinkKey TutorialHint::FindTarget() const
     if (_windows->TotalOpened() > (isInCity ? 1 : 0))
         return UILinkKey::None;
     if (!isInCity) {
+        auto city = _links->GetComponent<MenuButtonView>(UILinkKey::GameMenu_CityButton);
         bool isToThrow = _states->Current() == GameState::Idle && _dices->Amount() > 0 &&
-                         !_lobby->gameMenu->city->IsGolden(); // which points at itself
+                         !(city && city->IsGolden()); // then its button points at itself
         return isToThrow ? UILinkKey::Board_PlayButton : UILinkKey::None;
     }
     for (const CityItemInfo& item : _city->GetCityItemsInfoList()) {

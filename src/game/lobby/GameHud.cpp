@@ -16,6 +16,7 @@
 #include "game/lobby/BoosterPill.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "game/lobby/GameUIManager.h"
+#include "game/lobby/LobbyMenus.h"
 #include "game/shields/GameShieldsManager.h"
 #include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
@@ -145,14 +146,16 @@ class GameHudMediator : public Mediator<GameHudView> {
     // menu.
     void ShowNews()
     {
-        bool hasNews = _badges->GetNotificationState(BubbleNotificationType::Calendar) != 0 ||
-                       _badges->GetNotificationState(BubbleNotificationType::Journal) != 0;
+        bool hasNews = std::ranges::any_of(_menus->Entries(), [this](const LobbyMenuEntry& entry) {
+            return entry.News && _badges->GetNotificationState(*entry.News) != 0;
+        });
         _view->news->Show(hasNews ? -1 : 0);
     }
 
     Inject<FeatureManager> _features{this};
     Inject<GameUIManager> _ui{this};
     Inject<GameBubbleNotificationManager> _badges{this};
+    Inject<LobbyMenus> _menus{this};
     Inject<GameShieldsManager> _shields{this};
     Inject<GameStarsManager> _stars{this};
     Inject<GameStateManager> _states{this};

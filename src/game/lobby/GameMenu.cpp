@@ -6,11 +6,12 @@
 #include "game/ITutorials.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
-#include "game/lobby/BoosterPill.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "game/lobby/GameUIManager.h"
 #include "game/lobby/HudItems.h"
+#include "game/lobby/LobbyMenus.h"
 #include "ui/core/ToastManager.h"
+#include "ui/core/UILinkStorageManager.h"
 #include "ui/windows/ModuleManager.h"
 #include "ui/windows/WindowId.h"
 
@@ -52,34 +53,14 @@ Routine MenuButtonView::Wave()
 
 namespace {
 
-struct MenuEntry {
-    Slot<MenuButtonView> GameMenuView::*button;
-    const char* name;
-    const char* picture;
-    const char* caption;
-    BubbleNotificationType news;
-    FeatureType feature;
-    TutorialType after; // a new player sees the button after this tutorial
-    WindowId window;    // none: the city
-    const char* click;
-};
-const MenuEntry entries[] = {
-    {&GameMenuView::tasks, "tasks", "icon_task", "LOBBY_TASKS", BubbleNotificationType::DailyQuests,
-        FeatureType::DailyTasks, TutorialType::Police, WindowId::DailyQuestsWindow, "LobbyDailyTasks"},
-    {&GameMenuView::city, "city", "icon_build", "LOBBY_CITY", BubbleNotificationType::CityUpgrade,
-        FeatureType::None, TutorialType::Main, WindowId::Undefined, "LobbyCity"},
-    {&GameMenuView::album, "album", "icon_album", "LOBBY_COLLECTIONS", BubbleNotificationType::CardSafe,
-        FeatureType::Collections, TutorialType::Main, WindowId::AlbumWindow, "LobbyCollections"},
-    {&GameMenuView::friends, "friends", "icon_friends", "LOBBY_FRIENDS",
-        BubbleNotificationType::FriendsRequests, FeatureType::Friends, TutorialType::NewDistrict,
-        WindowId::FriendsWindow, "LobbyFriends"},
-};
-
 class GameMenuMediator : public Mediator<GameMenuView> {
     void Bind() override
     {
-        for (const MenuEntry& entry : entries)
-            ButtonOf(entry)->button->CLICKED.Add(this, [this, &entry] { Open(entry); });
+        ForEach([this](const LobbyMenuButton& info, const Ref<MenuButtonView>& view) {
+            view->button->CLICKED.Add(this, [this, &info] { Open(info); });
+            view->countsStock = IsCity(info);
+            _links->Link(info.Link, view);
+        });
         _badges->CHANGE_STATE.Add(this, [this](BubbleNotificationType, int32_t) { OnNews(); });
         _states->CHANGE_STATE.Add(this, [this](GameState state) {
             OnNews();
@@ -94,21 +75,26 @@ class GameMenuMediator : public Mediator<GameMenuView> {
                 ShowUnlocked();
                 ShowNews();
             });
-        _view->city->countsStock = true;
         ShowNews();
         ShowUnlocked();
     }
 
     void ShowUnlocked()
     {
-        for (const MenuEntry& entry : entries)
-            ButtonOf(entry)->SetUnlocked(
-                IsKnown(entry) && _features->IsFeatureAvailable(entry.feature) == FeatureStatus::Available);
+        ForEach([this](const LobbyMenuButton& info, const Ref<MenuButtonView>& view) {
+            view->SetUnlocked(
+                IsKnown(info) && _features->IsFeatureAvailable(info.Feature) == FeatureStatus::Available);
+        });
     }
 
-    bool IsKnown(const MenuEntry& entry) const { return HasLearned(_tutorials.Get(), entry.after); }
+    template <class Call> void ForEach(const Call& call) const
+    {
+        for (size_t i = 0; i < _menus->Buttons().size(); ++i)
+            call(_menus->Buttons()[i], _view->buttons[i]);
+    }
 
-    Ref<MenuButtonView> ButtonOf(const MenuEntry& entry) const { return (*_view).*entry.button; }
+    static bool IsCity(const LobbyMenuButton& info) { return info.Window == WindowId::Undefined; }
+    bool IsKnown(const LobbyMenuButton& info) const { return HasLearned(_tutorials.Get(), info.After); }
 
     // Shows news at once, except during a throw: its points are shown when the player has seen them arrive.
     void OnNews()
@@ -119,23 +105,24 @@ class GameMenuMediator : public Mediator<GameMenuView> {
 
     void ShowNews()
     {
-        for (const MenuEntry& entry : entries)
-            ButtonOf(entry)->SetNotification(IsKnown(entry) ? _badges->GetNotificationState(entry.news) : 0);
-        bool canBuild = _badges->GetNotificationState(BubbleNotificationType::CityUpgrade) != 0;
-        _view->city->SetGolden(canBuild && !_hudItems->HasGolden());
+        ForEach([this](const LobbyMenuButton& info, const Ref<MenuButtonView>& view) {
+            int32_t count = _badges->GetNotificationState(info.News);
+            view->SetNotification(IsKnown(info) ? count : 0);
+            view->SetGolden(IsCity(info) && count != 0 && !_hudItems->HasGolden());
+        });
     }
 
-    void Open(const MenuEntry& entry)
+    void Open(const LobbyMenuButton& info)
     {
-        if (!_ui->TakeTap() || _ui->ExplainIfClosed(entry.feature))
+        if (!_ui->TakeTap() || _ui->ExplainIfClosed(info.Feature))
             return;
-        if (!IsKnown(entry))
+        if (!IsKnown(info))
             return _toasts->Show("LOBBY_OPENS_SOON");
-        _ui->TellClick(entry.click);
-        if (entry.window == WindowId::Undefined)
+        _ui->TellClick(info.Click);
+        if (IsCity(info))
             _ui->OpenCity();
         else
-            _ui->Open(entry.window);
+            _ui->Open(info.Window);
     }
 
     Inject<FeatureManager> _features{this};
@@ -143,38 +130,41 @@ class GameMenuMediator : public Mediator<GameMenuView> {
     Inject<GameBubbleNotificationManager> _badges{this};
     Inject<GamePlayManager> _play{this};
     Inject<HudItemsManager> _hudItems{this};
+    Inject<LobbyMenus> _menus{this};
     Inject<GameStateManager> _states{this};
     Inject<ITutorials> _tutorials{this};
     Inject<ToastManager> _toasts{this};
+    Inject<UILinkStorageManager> _links{this};
 };
 
 }
 
 // --- How it looks
 
-static void BuildGameMenu(Build& b)
+static void BuildGameMenu(Build& b, const std::vector<LobbyMenuButton>& buttons)
 {
     b.Lie(Bottom(28).Sized(1024, 150));
-    float x = -390;
-    for (const MenuEntry& entry : entries) {
-        b.Box(entry.name, Centre(x, 0).Sized(244, 150), [&] {
+    constexpr float distance = 260;
+    float x = -distance * float(buttons.size() - 1) / 2;
+    for (const LobbyMenuButton& info : buttons) {
+        b.Box("buttons", Centre(x, 0).Sized(244, 150), [&] {
             LobbyButtonView::BuildRays(b, 640);
             b.Button("button", Fill(), Theme::pictureButton, [&] {
-                b.Image("picture", Top(8).Sized(84, 84), entry.picture);
-                b.Caption("caption", Bottom(6).Sized(230, 44), 36, entry.caption);
+                b.Image("picture", Top(8).Sized(84, 84), info.Picture);
+                b.Caption("caption", Bottom(6).Sized(230, 44), 36, info.Caption);
                 b.Badge("news").Hidden();
             });
-            if (entry.feature == FeatureType::Collections)
-                PutBooster<CardPackBooster>(b, Top(-56).Moved(4, 0));
+            if (info.BuildMore)
+                info.BuildMore(b);
         });
-        x += 260;
+        x += distance;
     }
 }
 
-void AddGameMenu(ModuleManager& modules)
+void AddGameMenu(ModuleManager& modules, const Ref<LobbyMenus>& menus)
 {
     modules.Add<GameMenuMediator>();
-    Views::Get().Add<GameMenuView>(BuildGameMenu);
+    Views::Get().Add<GameMenuView>([menus](Build& b) { BuildGameMenu(b, menus->Buttons()); });
 }
 
 }

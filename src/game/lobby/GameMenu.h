@@ -4,6 +4,7 @@
 
 namespace Game {
 
+class LobbyMenus;
 class ModuleManager;
 
 // A button of the menu. It waves while something waits behind it.
@@ -23,12 +24,9 @@ private:
 // The way from the board to everything else.
 class GameMenuView : public Component {
 public:
-    SLOT(MenuButtonView, tasks);
-    SLOT(MenuButtonView, city);
-    SLOT(MenuButtonView, album);
-    SLOT(MenuButtonView, friends);
+    SLOTS(MenuButtonView, buttons); // as `LobbyMenus` has them
 };
 
-void AddGameMenu(ModuleManager& modules);
+void AddGameMenu(ModuleManager& modules, const Ref<LobbyMenus>& menus);
 
 }

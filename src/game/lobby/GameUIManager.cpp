@@ -33,7 +33,6 @@ void GameUIManager::InitGameUI()
 void GameUIManager::LinkParts()
 {
     const GameHudView& hud = *_lobby->gameHud;
-    const GameMenuView& menu = *_lobby->gameMenu;
     const std::pair<UILinkKey, Ref<Component>> parts[] = {
         {UILinkKey::GameHud_ExperiencePanel, hud.experience},
         {UILinkKey::GameHud_MoneyPanel, hud.money},
@@ -41,10 +40,6 @@ void GameUIManager::LinkParts()
         {UILinkKey::GameHud_StarsPanel, hud.stars},
         {UILinkKey::GameHud_SettingsButton, hud.menu},
         {UILinkKey::GameHud_MoneyAddButton, hud.addMoney},
-        {UILinkKey::GameMenu_TasksButton, menu.tasks},
-        {UILinkKey::GameMenu_CityButton, menu.city},
-        {UILinkKey::GameMenu_CollectionsButton, menu.album},
-        {UILinkKey::GameMenu_FriendsButton, menu.friends},
         {UILinkKey::Board_Player, _boardView->token},
         {UILinkKey::Board_PlayButton, _lobby->playButton->button},
         {UILinkKey::Board_MultiplierButton, _lobby->multiplier->button},

@@ -40,13 +40,15 @@ struct HudItemInfo {
 //     private:
 //         void Bind() override
 //         {
-//             _missions->CHANGED.Add(this, &MissionsButton::Show);
+//             _missions->CHANGE_STATE.Add(this, &MissionsButton::Show);
 //             Show();
 //         }
 //         void Show()
 //         {
-//             _view->SetWords(Format("{0}/{1}", _missions->CountDone(), _missions->Count()));
-//             SetReady(_missions->HasPrize());
+//             auto tasks = _missions->GetQuestsInfoList();
+//             auto isDue = [](const auto& task) { return task.State.Completed && !task.State.Rewarded; };
+//             _view->SetWords(Format("{0}", tasks.size()));
+//             SetReady(std::ranges::any_of(tasks, isDue));
 //         }
 //         void OnClick() override { _ui->Open(DailyQuestsWindowData::Id()); }
 //

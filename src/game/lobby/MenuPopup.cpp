@@ -4,8 +4,8 @@
 #include "base/Format.h"
 #include "engine/assets/Build.h"
 #include "game/experience/PlayerExperienceManager.h"
-#include "game/lobby/GameBubbleNotificationManager.h"
 #include "game/lobby/GameUIManager.h"
+#include "game/lobby/LobbyMenus.h"
 #include "game/profile/PlayerInfoManager.h"
 #include "ui/core/Harmless.h"
 #include "ui/widgets/SpriteManager.h"
@@ -17,27 +17,6 @@ namespace Game {
 using namespace Placement;
 
 namespace {
-
-struct Entry {
-    const char* picture;
-    const char* caption;
-    WindowId window;
-    FeatureType feature = FeatureType::None;
-    std::optional<BubbleNotificationType> news = {};
-};
-const Entry entries[] = {
-    {"icon_shop", "MENU_SHOP", WindowId::ShopWindow},
-    {"icon_experience", "MENU_LEVEL", WindowId::ExperienceProgressWindow},
-    {"icon_album", "MENU_COLLECTION", WindowId::AlbumWindow, FeatureType::Collections},
-    {"icon_calendar", "MENU_CALENDAR", WindowId::CalendarWindow, FeatureType::Calendar,
-        BubbleNotificationType::Calendar},
-    {"icon_map", "MENU_MAP", WindowId::MapWindow},
-    {"icon_journal", "MENU_JOURNAL", WindowId::JournalPopup, FeatureType::None,
-        BubbleNotificationType::Journal},
-    {"icon_skin", "MENU_SKINS", WindowId::SkinCollectionWindow},
-    {"icon_join_us", "MENU_JOIN_US", WindowId::FriendsInvitePopup},
-    {"icon_settings", "MENU_SETTINGS", WindowId::SettingsPopup},
-};
 
 class MenuEntryView : public Component {
 public:
@@ -61,9 +40,9 @@ class MenuPopupMediator : public WindowMediator<MenuPopupView, MenuPopupData> {
         ShowPlayer();
         _view->experience->SetText(Format("👑 {0:N0}", _experience->GetExperience()));
 
-        _view->avatar->CLICKED.Add(this, [this] { Follow({.window = WindowId::ChangeAvatarPopup}); });
-        for (size_t i = 0; i < std::size(entries); ++i)
-            _view->entries[i]->button->CLICKED.Add(this, [this, i] { Follow(entries[i]); });
+        _view->avatar->CLICKED.Add(this, [this] { Follow({.Window = WindowId::ChangeAvatarPopup}); });
+        for (size_t i = 0; i < _menus->Entries().size(); ++i)
+            _view->entries[i]->button->CLICKED.Add(this, [this, i] { Follow(_menus->Entries()[i]); });
         _badges->CHANGE_STATE.Add(this, [this](BubbleNotificationType, int32_t) { ShowNews(); });
         ShowNews();
     }
@@ -77,27 +56,28 @@ class MenuPopupMediator : public WindowMediator<MenuPopupView, MenuPopupData> {
 
     void ShowNews()
     {
-        for (size_t i = 0; i < std::size(entries); ++i) {
-            int32_t count = entries[i].news ? _badges->GetNotificationState(*entries[i].news) : 0;
-            bool hasNumber = entries[i].news == BubbleNotificationType::Journal;
-            _view->entries[i]->news->Show(hasNumber || count == 0 ? count : -1);
+        for (size_t i = 0; i < _menus->Entries().size(); ++i) {
+            const LobbyMenuEntry& entry = _menus->Entries()[i];
+            int32_t count = entry.News ? _badges->GetNotificationState(*entry.News) : 0;
+            _view->entries[i]->news->Show(entry.CountsNews || count == 0 ? count : -1);
         }
     }
 
-    void Follow(const Entry& entry)
+    void Follow(const LobbyMenuEntry& entry)
     {
-        if (!_ui->ExplainIfClosed(entry.feature) && _ui->Open(entry.window))
+        if (!_ui->ExplainIfClosed(entry.Feature) && _ui->Open(entry.Window))
             Close();
     }
 
     Inject<GameUIManager> _ui{this};
     Inject<GameBubbleNotificationManager> _badges{this};
+    Inject<LobbyMenus> _menus{this};
     Inject<PlayerExperienceManager> _experience{this};
     Inject<PlayerInfoManager> _players{this};
     Inject<SpriteManager> _sprites{this};
 };
 
-void BuildMenuPopup(Build& b)
+void BuildMenuPopup(Build& b, const std::vector<LobbyMenuEntry>& entries)
 {
     b.Popup([&] {
         b.CloseButton();
@@ -108,11 +88,11 @@ void BuildMenuPopup(Build& b)
             b.Caption("experience", Left(180).Moved(0, -34).Sized(540, 60), Theme::counterSize);
         });
         auto grid = b.Grid("grid", Size(740, 600), {230, 184}, [&] {
-            for (const Entry& entry : entries) {
+            for (const LobbyMenuEntry& entry : entries) {
                 b.Box("entries", {}, [&] {
                     b.Button("button", Fill(), Theme::paperButton, [&] {
-                        b.Image("icon", Top(16).Sized(92, 92), entry.picture);
-                        b.Caption("caption", Bottom(12).Sized(210, 46), 36, entry.caption);
+                        b.Image("icon", Top(16).Sized(92, 92), entry.Picture);
+                        b.Caption("caption", Bottom(12).Sized(210, 46), 36, entry.Caption);
                         b.Badge("news").Hidden();
                     });
                 });
@@ -124,9 +104,9 @@ void BuildMenuPopup(Build& b)
 
 }
 
-void AddMenuPopup(ModuleManager& modules)
+void AddMenuPopup(ModuleManager& modules, const Ref<LobbyMenus>& menus)
 {
-    modules.AddWindow<MenuPopupMediator>(BuildMenuPopup);
+    modules.AddWindow<MenuPopupMediator>([menus](Build& b) { BuildMenuPopup(b, menus->Entries()); });
 }
 
 }

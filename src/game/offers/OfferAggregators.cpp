@@ -7,8 +7,9 @@
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferTaskPopup.h"
 #include "game/shop/OfferWindows.h"
+#include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ShopWindow.h"
-#include "sdk/time/INtpTimer.h"
+#include "game/shop/ZandorraIapManager.h"
 #include "ui/windows/WindowId.h"
 
 namespace Game {
@@ -59,20 +60,6 @@ void OfferTaskAggregator::Aggregate()
     }
 }
 
-void PiggyPathAggregator::Aggregate()
-{
-    bool wantsOver = Settings().CustomAction == "PiggyPathWindowReward";
-    if (!wantsOver && Settings().Window != PiggyPathWindowData::Template)
-        return;
-    for (const BattlePassInfo& pass : _families->GetPasses(Settings().OfferPlacement, Settings().OfferId)) {
-        bool isOver = pass.State->IsExpired(_clock->GetCurrentUnixTimeInt());
-        std::optional<int64_t> end = isOver ? std::nullopt : pass.State->expire;
-        if (isOver == wantsOver && ApplyLimit(end))
-            AddWindow(PiggyPathWindowData{.Info = pass, .From = From(OfferPlacement::MainScreen)}, end)
-                .AutoStart = true;
-    }
-}
-
 void ShortageAggregator::Aggregate()
 {
     bool isDice = Settings().OfferPlacement == OfferPlacement::NoDice;
@@ -93,6 +80,17 @@ void ShortageAggregator::Aggregate()
         AddWindow(OfferNoDiceNoMoneyWindowData{{.Offer = offer, .From = from}, situation}, offer.End);
         return;
     }
+}
+
+AnyWindowData PurchasesAggregator::MakeWindow(const Profile::PurchaseDto& purchase) const
+{
+    return ShopPurchaseResultPopupData{.Purchase = purchase, .IsDeferredPurchase = true};
+}
+
+void PurchasesAggregator::Aggregate()
+{
+    for (const Profile::PurchaseDto& purchase : _iap->GetPurchases())
+        AddWindow(MakeWindow(purchase)).AutoStart = true;
 }
 
 void ShopAggregator::Aggregate()

@@ -1,17 +1,15 @@
 #pragma once
 
+#include "clients/profile/ItemRecords.h"
 #include "game/queue/BaseAggregator.h"
 #include "game/shop/OfferItemInfo.h"
-
-namespace ZandorraSDK {
-class INtpTimer;
-}
 
 namespace Game {
 
 class GameCityManager;
 class GameOffers;
 class OfferFamilies;
+class ZandorraIapManager;
 
 class SellingAggregator : public BaseAggregator {
 protected:
@@ -37,15 +35,6 @@ class OfferTaskAggregator : public SellingAggregator {
     Inject<OfferFamilies> _families{this};
 };
 
-// Running passes. With a `CustomAction` in the settings: finished passes with prizes that the player hasn't
-// taken.
-class PiggyPathAggregator : public SellingAggregator {
-    void Aggregate() override;
-
-    Inject<INtpTimer> _clock{this};
-    Inject<OfferFamilies> _families{this};
-};
-
 // Sells dice or money to a player who has run out of them: in several sizes if there is such an offer, else
 // in one.
 class ShortageAggregator : public SellingAggregator {
@@ -54,6 +43,18 @@ class ShortageAggregator : public SellingAggregator {
     Inject<GameCityManager> _city{this};
     Inject<GameOffers> _gameOffers{this};
     Inject<IContext> _game{this};
+};
+
+// Lets a purchase be handed over that was paid for and hasn't been seen. A feature that has a window of its
+// own for some purchases puts a derived aggregator in place of this one.
+class PurchasesAggregator : public BaseAggregator {
+protected:
+    virtual AnyWindowData MakeWindow(const Profile::PurchaseDto& purchase) const;
+
+private:
+    void Aggregate() override;
+
+    Inject<ZandorraIapManager> _iap{this};
 };
 
 class ShopAggregator : public SellingAggregator {

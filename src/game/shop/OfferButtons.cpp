@@ -3,7 +3,6 @@
 #include "app/settings/LocalizationManager.h"
 #include "app/states/AppStateManager.h"
 #include "base/Find.h"
-#include "framework/preferences/PlayerPrefsFile.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/lobby/GameUIManager.h"
@@ -13,10 +12,7 @@
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferTaskPopup.h"
 #include "game/shop/OfferWindows.h"
-#include "game/shop/PiggyPathInfo.h"
 #include "game/shop/ShopWindow.h"
-#include "sdk/shop/logics/StampsService.h"
-#include "sdk/time/INtpTimer.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
@@ -114,8 +110,7 @@ void OfferButtons::LookAround()
     AddOffers();
     AddChains();
     AddTasks();
-    AddPasses();
-    AddStamps();
+    COLLECT.Invoke(_notices);
     std::erase_if(_notices,
         [this](const OfferNotice& notice) { return !notice.Ad && !_modules->HasWindow(notice.Window.Id()); });
 }
@@ -154,8 +149,7 @@ void OfferButtons::AddOffers()
     }
 }
 
-// An offer that ends at another time gets another button.
-static std::string GetButtonKey(const std::string& fullKey, std::optional<int64_t> end)
+std::string GetButtonKey(const std::string& fullKey, std::optional<int64_t> end)
 {
     return fmt::format("{} {}", fullKey, end.value_or(0));
 }
@@ -194,45 +188,6 @@ void OfferButtons::AddTasks()
             .End = isDone ? std::nullopt : task.State->expire,
             .News = isDone || _families->IsTaskSeen(task) ? 0 : -1,
             .IsReady = isDone});
-    }
-}
-
-void OfferButtons::AddPasses()
-{
-    for (const BattlePassInfo& pass : _families->GetPasses(OfferPlacement::MainScreen)) {
-        PiggyPathInfo path(pass);
-        _notices.push_back({.Button = {.Picture = "icon_piggy",
-                                .Priority = pass.Config->priority,
-                                .Feature = FeatureType::PiggyPath,
-                                .Key = GetButtonKey(GetFullKey(pass), pass.State->expire)},
-            .Window = PiggyPathWindowData{.Info = pass,
-                .From = {OfferPlacement::MainScreen, fromButton.TriggerId, fromButton.TriggerSourceId}},
-            .Look = GetAdditionalData(pass),
-            .End = pass.State->IsExpired(_clock->GetCurrentUnixTimeInt()) ? std::nullopt : pass.State->expire,
-            .News = int32_t(path.GetReady().size()),
-            .IsNewsLocked = path.IsLocked,
-            .IsReady = path.CanCollect(),
-            .HasMoved = GetSeenPoints(*_prefs, pass) < path.Points});
-    }
-}
-
-void OfferButtons::AddStamps()
-{
-    for (const StampsInfo& card : _stamps->GetInfos(OfferPlacement::MainScreen)) {
-        bool isOver = card.State->IsExpired(_clock->GetCurrentUnixTimeInt());
-        bool isFull = card.State->IsFull(*card.Config);
-        if (isOver && !isFull) // a full one still pays
-            continue;
-        _notices.push_back({.Button = {.Picture = "icon_stamp_club",
-                                .Priority = card.Config->priority,
-                                .Feature = FeatureType::Stamps,
-                                .Key = GetButtonKey(GetFullKey(card), card.State->expire)},
-            .Window = EventStampClubWindowData{.Info = card},
-            .Look = GetAdditionalData(card),
-            .End = isOver ? std::nullopt : card.State->expire,
-            .News = card.State->CountWaiting(*card.Config),
-            .IsReady = isFull,
-            .Side = HudSide::Right});
     }
 }
 

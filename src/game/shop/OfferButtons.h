@@ -5,8 +5,6 @@
 
 namespace ZandorraSDK {
 class OfferTaskChainService;
-class PlayerPrefsFile;
-class StampsService;
 }
 
 namespace Game {
@@ -31,9 +29,13 @@ struct OfferNotice {
     HudSide Side = HudSide::Left;
 };
 
+// Makes `HudItemInfo::Key`. An offer that ends at another time gets another button.
+std::string GetButtonKey(const std::string& fullKey, std::optional<int64_t> end);
+
 // Puts buttons for the shop and its offers beside the board. An offer without a window gets none.
 class OfferButtons : public Manager {
 public:
+    Event<std::vector<OfferNotice>&> COLLECT; // features add the notices of their offers
     Event<> CHANGED; // before buttons come and go
 
     const OfferNotice* Find(const std::string& key) const; // none for an offer that is gone
@@ -50,8 +52,6 @@ private:
     void AddOffers();
     void AddChains();
     void AddTasks();
-    void AddPasses();
-    void AddStamps();
 
     std::vector<OfferNotice> _notices;
 
@@ -60,12 +60,9 @@ private:
     Inject<GamePlayManager> _play{this};
     Inject<GameStateManager> _states{this};
     Inject<HudItemsManager> _hudItems{this};
-    Inject<INtpTimer> _clock{this};
     Inject<ModuleManager> _modules{this};
     Inject<OfferFamilies> _families{this};
     Inject<OfferTaskChainService> _tasks{this};
-    Inject<PlayerPrefsFile> _prefs{this};
-    Inject<StampsService> _stamps{this};
     Inject<WindowsManager> _windows{this};
 };
 

@@ -6,7 +6,6 @@
 #include "framework/log/Log.h"
 #include "game/shop/AdsManager.h"
 #include "game/shop/GameOffers.h"
-#include "game/shop/PiggyPathInfo.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/shop/logics/ChainOfferService.h"
 #include "sdk/shop/logics/OfferProgressChainService.h"
@@ -134,16 +133,6 @@ bool OfferFamilies::CanShow(const EndlessOfferInfo& chain) const
     return knowsPrize && std::ranges::all_of(chain.Row, [this](const EndlessOfferItem& item) {
         return _gameOffers->GetInfo(item.Offer).has_value();
     });
-}
-
-std::vector<BattlePassInfo> OfferFamilies::GetPasses(std::string_view placement, const String& key) const
-{
-    std::vector<BattlePassInfo> passes = FindAll(*_passes, placement, key);
-    std::erase_if(passes, [now = _clock->GetCurrentUnixTimeInt()](const BattlePassInfo& pass) {
-        PiggyPathInfo path(pass);
-        return path.IsAllTaken() || (pass.State->IsExpired(now) && !path.CanCollect());
-    });
-    return passes;
 }
 
 std::vector<OfferTaskChainInfo> OfferFamilies::GetTasks(std::string_view placement, const String& key) const

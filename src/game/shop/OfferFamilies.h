@@ -2,7 +2,6 @@
 
 #include "framework/Manager.h"
 #include "game/shop/OfferLogicInfo.h"
-#include "sdk/shop/logics/BattlePass.h"
 #include "sdk/shop/logics/OfferTaskChainService.h"
 #include "server/IFeatures.h"
 
@@ -38,9 +37,6 @@ public:
     // are left out.
     std::vector<EndlessOfferInfo> GetChains(std::string_view placement, const String& key = {}) const;
     std::optional<EndlessOfferInfo> GetChain(const String& key) const; // also a finished one
-
-    // The same for passes. One that is over stays until the player has taken all prizes.
-    std::vector<BattlePassInfo> GetPasses(std::string_view placement, const String& key = {}) const;
 
     // The same for tasks. Finished ones stay until the player has taken the prize.
     std::vector<OfferTaskChainInfo> GetTasks(std::string_view placement, const String& key = {}) const;

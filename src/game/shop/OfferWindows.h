@@ -1,8 +1,6 @@
 #pragma once
 
 #include "game/shop/OfferItemInfo.h"
-#include "sdk/shop/logics/BattlePass.h"
-#include "sdk/shop/logics/Stamps.h"
 #include "ui/windows/WindowData.h"
 
 namespace Game {
@@ -30,17 +28,6 @@ struct OfferNoDiceNoMoneyWindowData : OfferWindowData<"OfferNoDiceNoMoneyWindow"
     Map<String, FieldValue> Situation; // decides what an advertisement pays
 };
 void AddOfferNoDiceNoMoneyWindow(ModuleManager& modules);
-
-// Shows a pass as a path. If the player has bought it and hasn't got it yet, the window hands it over.
-struct PiggyPathWindowData : WindowData<"PiggyPathWindow"> {
-    BattlePassInfo Info;
-    PlacementOfferData From;
-};
-
-// Cards that fill with balls, one for each purchase.
-struct EventStampClubWindowData : WindowData<"EventStampClubWindow"> {
-    StampsInfo Info;
-};
 
 // The window for an offer whose button is beside the board.
 AnyWindowData MakeOfferWindow(const OfferItemInfo& offer, const PlacementOfferData& from);

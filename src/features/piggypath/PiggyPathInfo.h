@@ -30,7 +30,8 @@ struct PiggyPathInfo {
     bool CanCollect() const { return !IsLocked && !GetReady().empty(); }
     bool IsAllTaken() const;
 
-    // How far so many points lead, in steps from the first stone. The pig stops beside a stone, not on it.
+    // Returns how far the points lead, in steps from the first stone. The pig stops beside a stone, not on
+    // it.
     float GetPlace(int32_t points) const;
 };
 

@@ -1,4 +1,4 @@
-#include "game/shop/PiggyPathInfo.h"
+#include "features/piggypath/PiggyPathInfo.h"
 
 #include "framework/preferences/PlayerPrefsFile.h"
 
@@ -33,7 +33,7 @@ bool PiggyPathInfo::IsAllTaken() const
 
 float PiggyPathInfo::GetPlace(int32_t points) const
 {
-    constexpr float distance = 0.36f; // that the pig keeps to the stones
+    constexpr float distance = 0.36f; // from a stone to where the pig stops
     int32_t last = 0;
     for (size_t i = 0; i < Steps.size(); ++i) {
         int32_t next = Steps[i].Points;
