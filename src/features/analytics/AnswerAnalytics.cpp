@@ -51,7 +51,7 @@ void AnswerAnalytics::OnAnswered(const RpcMove& move)
         TellBoosters(answer->ActivatedBoosters, id);
     if (const auto* answer = move.Answer.As<BoosterEventActivateResponse>())
         TellBoosters(answer->ActivatedBoosters, id);
-    _movements->TellIncome(move);
+    _movements->TellAnswerIncome(move);
 }
 
 // --- Other players

@@ -47,7 +47,7 @@ void BoardAnalytics::OnThrow(const OutputList& outputs, const BoardPlayPayload& 
     FindFirst(outputs, [&](const auto& output) { return TellGame(*output, payload); });
     TellSpies(outputs, payload);
     for (const auto& output : outputs)
-        _movements->TellIncome(*output, cause);
+        _movements->TellOutputIncome(*output, cause);
 }
 
 // Only upgrades change the board outside of throws.
@@ -56,7 +56,7 @@ void BoardAnalytics::OnExternalOutput(const Output& output)
     _movements->UpdateBalance();
     _movements->TellOutput(output, _upgrade);
     TellGame(output, _upgrade);
-    _movements->TellIncome(output, _upgrade);
+    _movements->TellOutputIncome(output, _upgrade);
 }
 
 // --- Throws
@@ -203,7 +203,7 @@ void BoardAnalytics::OnUpgrade(const GameCityUpgradeResult& upgrade)
     event.InternalTransactionId = upgrade.Payload.InternalTransactionId;
     _backOffice->Send(event);
 
-    _movements->TellIncome(upgrade);
+    _movements->TellUpgradeIncome(upgrade);
 }
 
 }

@@ -31,13 +31,13 @@ void MovementAnalytics::Initialize()
     // The payments of a throw are owed to the player before anybody hears of them.
     _play->PLAY_START.Add(this, &MovementAnalytics::UpdateBalance);
     _notify->ON_DICES_UPDATE.Add(this, [this](const auto& message, const Poly<RpcPayload>& payload) {
-        Tell({DiceItem(), message.DeltaValue}, message.DicesState->Amount,
+        Send({DiceItem(), message.DeltaValue}, message.DicesState->Amount,
             {GetTriggerSourceId(payload, message.OperationSource), payload});
     });
     _notify->ON_INVENTORY_UPDATE.Add(this, [this](const auto& message, const Poly<RpcPayload>& payload) {
         Cause cause{GetTriggerSourceId(payload, message.OperationSource), payload};
-        Tell(*message.DebitDelta, *message.CreditDelta, cause);
-        TellIncome(*message.DebitDelta, *message.CreditDelta, cause);
+        TellInventory(*message.DebitDelta, *message.CreditDelta, cause);
+        TellInventoryIncome(*message.DebitDelta, *message.CreditDelta, cause);
     });
 }
 
@@ -61,15 +61,15 @@ void MovementAnalytics::Tell(const ItemDefinition& item, const Cause& cause)
     for (const ItemDefinition& real : _items->Convert({item})) {
         ItemType type = GetItemType(real.Template);
         if (type == ItemType::Money)
-            Tell(real, _money += real.Amount, cause);
+            Send(real, _money += real.Amount, cause);
         else if (type == ItemType::Dice)
-            Tell(real, _dice += real.Amount, cause);
+            Send(real, _dice += real.Amount, cause);
         else
-            Tell(real, _inventory->GetServerItemAmount(real.Template), cause);
+            Send(real, _inventory->GetServerItemAmount(real.Template), cause);
     }
 }
 
-void MovementAnalytics::Tell(const ItemDefinition& item, int64_t balance, const Cause& cause)
+void MovementAnalytics::Send(const ItemDefinition& item, int64_t balance, const Cause& cause)
 {
     if (cause.Name.empty())
         return;
@@ -129,8 +129,9 @@ String MovementAnalytics::GetProductType(const Item& item) const
     return item.Is<ChestItemTemplate>() ? "Safe" : item.Is<DiceItemTemplate>() ? "dice" : "money";
 }
 
-// Dice have messages of their own.
-void MovementAnalytics::Tell(const DebitDeltaDto& debit, const CreditDeltaDto& credit, const Cause& cause)
+// Reports changes of the inventory that the services have told. Dice have messages of their own.
+void MovementAnalytics::TellInventory(
+    const DebitDeltaDto& debit, const CreditDeltaDto& credit, const Cause& cause)
 {
     auto tell = [&](const InventoryDeltaDto& delta, int64_t sign) {
         for (const InventoryDeltaRecordDto& record : delta) {
@@ -140,7 +141,7 @@ void MovementAnalytics::Tell(const DebitDeltaDto& debit, const CreditDeltaDto& c
                 balance = money->Amount;
             else if (const auto* resource = record.Item.As<EventResourceItemDto>())
                 balance = resource->Amount;
-            Tell({item, sign * std::abs(record.DeltaValue.value_or(0))}, balance, cause);
+            Send({item, sign * std::abs(record.DeltaValue.value_or(0))}, balance, cause);
         }
     };
     tell(debit.InventoryDelta, -1);
@@ -155,7 +156,7 @@ void MovementAnalytics::TellBet(const BoardPlayPayload& payload)
         Tell({DiceItem(), -payload.Multiplier}, Cause{"DiceRoll", payload});
 }
 
-// What an outcome pays by itself.
+// Returns what an outcome of a throw pays by itself.
 MovementAnalytics::Payment MovementAnalytics::GetPayment(
     const Output& output, const Poly<RpcPayload>& payload) const
 {
@@ -192,7 +193,7 @@ void MovementAnalytics::AddFairRewards()
 void MovementAnalytics::TellAnswer(const RpcMove& move)
 {
     if (const auto* answer = move.Answer.As<InventoryDeltaResponse>())
-        Tell(*answer->DebitDelta, *answer->CreditDelta,
+        TellInventory(*answer->DebitDelta, *answer->CreditDelta,
             {GetTriggerSourceId(move.Request, move.Payload), move.Payload});
     if (const auto* event = move.Answer.As<Profile::BoosterEventActivateResponse>()) {
         for (const SignedBooster& booster : event->ActivatedBoosters)
@@ -206,7 +207,7 @@ MovementAnalytics::Cause MovementAnalytics::CauseOf(const GameCityUpgradeResult&
     return {upgrade.Payload.IsHeal ? "TarvoniHeal" : "TarvoniUpgrade", upgrade.Payload};
 }
 
-// Called when the player has paid for the upgrade already.
+// At this time the player has paid for the upgrade already.
 void MovementAnalytics::TellUpgrade(const GameCityUpgradeResult& upgrade)
 {
     UpdateBalance();
@@ -225,28 +226,28 @@ const SharedIncomeDto& MovementAnalytics::FindIncome(const String& key) const
     return OrEmpty(FindBy(_settings->Get<SharedIncomeScopeDto>().Items, &SharedIncomeDto::Key, key));
 }
 
-void MovementAnalytics::TellIncome(const Output& output, const Poly<RpcPayload>& payload)
+void MovementAnalytics::TellOutputIncome(const Output& output, const Poly<RpcPayload>& payload)
 {
     auto [items, cause] = GetPayment(output, payload);
     for (const ItemDefinition& item : items)
-        TellIncome(item, *_play->Game().GetConfig().Income, cause);
+        TellMoneyIncome(item, *_play->Game().GetConfig().Income, cause);
 }
 
-void MovementAnalytics::TellIncome(const RpcMove& move)
+void MovementAnalytics::TellAnswerIncome(const RpcMove& move)
 {
     if (const auto* answer = move.Answer.As<InventoryDeltaResponse>())
-        TellIncome(*answer->DebitDelta, *answer->CreditDelta,
+        TellInventoryIncome(*answer->DebitDelta, *answer->CreditDelta,
             Cause{GetTriggerSourceId(move.Request, move.Payload), move.Payload});
 }
 
-void MovementAnalytics::TellIncome(const GameCityUpgradeResult& upgrade)
+void MovementAnalytics::TellUpgradeIncome(const GameCityUpgradeResult& upgrade)
 {
     if (!upgrade.Payload.IsAd)
-        TellIncome({upgrade.Price.Template, -upgrade.Price.Amount}, _city->GetCurrentConfig().CityIncome,
+        TellMoneyIncome({upgrade.Price.Template, -upgrade.Price.Amount}, _city->GetCurrentConfig().CityIncome,
             CauseOf(upgrade));
 }
 
-void MovementAnalytics::TellIncome(
+void MovementAnalytics::TellMoneyIncome(
     const ItemDefinition& money, const SharedIncomeDto& income, const Cause& cause)
 {
     if (GetItemType(money.Template) != ItemType::Money || income.Key.empty())
@@ -257,7 +258,7 @@ void MovementAnalytics::TellIncome(
         SendIncome(income, money.Amount, int64_t(RoundToEven(float(money.Amount) / float(factor))), cause);
 }
 
-void MovementAnalytics::TellIncome(
+void MovementAnalytics::TellInventoryIncome(
     const DebitDeltaDto& debit, const CreditDeltaDto& credit, const Cause& cause)
 {
     auto tell = [&](const List<ItemDefinition>& items, int64_t sign) {

@@ -23,11 +23,11 @@ public:
     void TellUpgrade(const GameCityUpgradeResult& upgrade);
 
     // The same in units of income, which grow with the city.
-    void TellIncome(const Board::Output& output, const Poly<RpcPayload>& payload);
-    void TellIncome(const RpcMove& move);
-    void TellIncome(const GameCityUpgradeResult& upgrade);
+    void TellOutputIncome(const Board::Output& output, const Poly<RpcPayload>& payload);
+    void TellAnswerIncome(const RpcMove& move);
+    void TellUpgradeIncome(const GameCityUpgradeResult& upgrade);
 
-    void UpdateBalance(); // to what the player has, with all that is owed
+    void UpdateBalance(); // what the player has and is owed counts from now on
 
 protected:
     void Initialize() override;
@@ -45,17 +45,17 @@ private:
     Payment GetPayment(const Board::Output& output, const Poly<RpcPayload>& payload) const;
 
     void Tell(const ItemDefinition& item, const Cause& cause);
-    void Tell(const ItemDefinition& item, int64_t balance, const Cause& cause);
-    void Tell(const DebitDeltaDto& debit, const CreditDeltaDto& credit, const Cause& cause);
+    void TellInventory(const DebitDeltaDto& debit, const CreditDeltaDto& credit, const Cause& cause);
+    void Send(const ItemDefinition& item, int64_t balance, const Cause& cause);
     String GetProductType(const Item& item) const;
     void AddFairRewards();
 
-    void TellIncome(const ItemDefinition& money, const SharedIncomeDto& income, const Cause& cause);
-    void TellIncome(const DebitDeltaDto& debit, const CreditDeltaDto& credit, const Cause& cause);
+    void TellMoneyIncome(const ItemDefinition& money, const SharedIncomeDto& income, const Cause& cause);
+    void TellInventoryIncome(const DebitDeltaDto& debit, const CreditDeltaDto& credit, const Cause& cause);
     void SendIncome(const SharedIncomeDto& income, int64_t money, int64_t amount, const Cause& cause);
     const SharedIncomeDto& FindIncome(const String& key) const;
 
-    int64_t _money = 0, _dice = 0; // after all that was reported
+    int64_t _money = 0, _dice = 0; // the balance after all that was reported
 
     Inject<AnalyticsMetadataManager> _metadata{this};
     Inject<BackOffice> _backOffice{this};
