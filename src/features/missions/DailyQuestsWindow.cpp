@@ -39,7 +39,7 @@ class DailyQuestsWindowView : public Component {
 public:
     SLOT(Text, day);
     SLOT(RewardTrackView, week);
-    SLOT(Image, medals); // where they are counted
+    SLOT(Image, medals); // the counter to which the medals fly
     SLOT(ScrollView, list);
     TEMPLATE(DailyQuestsItemView, open);
     TEMPLATE(DailyQuestsItemView, completed);
@@ -142,7 +142,7 @@ class DailyQuestsWindowMediator : public WindowMediator<DailyQuestsWindowView, D
         _isCollecting = false;
         _view->close->SetInteractable(true);
         Show();
-        _missions->TASK_PAID.Invoke();
+        _missions->FinishPayment();
     }
 
     std::vector<Ref<DailyQuestsItemView>> _rows;

@@ -37,7 +37,7 @@ struct DailyMissionInfo {
 // The player's tasks: a few for every day, done one after another. Their points add up to the week's rewards.
 class GameMissionsManager : public StateKeeper<Profile::MissionsState, StateFile::Missions> {
 public:
-    // There was progress, or the reward was collected.
+    // Tells of progress, and that the reward was collected.
     Event<const Profile::DailyMissionState&> CHANGE_MISSION_STATE;
     Event<> TASK_PAID; // all that a task has paid has arrived on the screen
 
@@ -51,6 +51,8 @@ public:
     // Returns the rewards, which are owed from now on, for a window to show. Empty if none is due.
     Rewards TryCompleteDaily(int32_t index);
     std::vector<Rewards> TryCompleteWeekly(); // for all checkpoints that the week's points have reached
+    // Call it when all that a task has paid has arrived on the screen.
+    void FinishPayment() { TASK_PAID.Invoke(); }
 
     void SetSeen(); // the player has looked at the tasks of the day
 

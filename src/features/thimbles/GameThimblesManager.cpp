@@ -108,10 +108,11 @@ void GameThimblesManager::Changed()
 {
     _hudItems->Refill();
     _storage->Store(*this);
-    _gameEvents->CHANGE_STATE.Invoke();
+    JOINED_CHANGED.Invoke();
 }
 
-// Whoever plays at the end sees it there, and tokens on their way still arrive.
+// Ends events. A player in the lift sees the end there, and tokens on their way must arrive first, so it
+// waits for both.
 void GameThimblesManager::OnSecond()
 {
     if (_windows->IsOpened(EventThimblesWindowData::Id()) || !_owed->IsSettled())
@@ -231,7 +232,7 @@ Task<> GameThimblesManager::OpenWindow(String eventKey, std::function<void()> on
     co_await _clouds->Show();
     EventThimblesWindowData data{.EventKey = std::string(eventKey)};
     data.OnChainFinished = onChainFinished;
-    if (_windows->TotalOpened() <= below) // else something has come before it
+    if (_windows->TotalOpened() <= below) // if not, another window has opened meanwhile
         _windows->Open(std::move(data));
     else if (onChainFinished)
         onChainFinished();
@@ -247,7 +248,7 @@ Task<> GameThimblesManager::CloseWindow()
 
 // --- What is left of them
 
-// For all tokens that there are.
+// Returns what the player gets for all tokens that are left.
 ItemDefinitionList GameThimblesManager::GetExchange(const String& resourceKey) const
 {
     const auto* resource =
@@ -275,7 +276,7 @@ Rewards GameThimblesManager::Exchange(const String& resourceKey)
     return paid;
 }
 
-// Then the next event can begin.
+// Tells the service of the exchange, after which the next event can begin.
 Task<> GameThimblesManager::TellExchange(String resourceKey)
 {
     auto call = _profileServer->ExchangeEventCurrency({resourceKey});

@@ -67,7 +67,7 @@ void Greeting::ShowLegalPages()
 {
     Guide().ShowLegalPages();
     Guide().legal->Object()->Get<UIOpenHyperlink>()->onHyperlinkOpen.Add(
-        this, [this](const std::string& page) { _manager->LEGAL_PAGE_OPENED.Invoke(page); });
+        this, [this](const std::string& page) { _manager->ReportLegalPage(page); });
 }
 
 Task<> Greeting::BuildHouse()

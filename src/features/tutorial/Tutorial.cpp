@@ -58,7 +58,7 @@ Task<> Tutorial::TapAny(std::vector<UILinkKey> keys, double after)
     co_await Wait(targets);
 }
 
-// The parts of the screen may still be on their way.
+// Waits for the targets, because parts of the screen may still be on their way.
 Task<std::vector<Ref<Component>>> Tutorial::Find(std::vector<UILinkKey> keys)
 {
     constexpr double patience = 10; // seconds
@@ -206,7 +206,7 @@ void Tutorial::Save(int32_t progress)
 
 void Tutorial::Report(int32_t subStep, const std::string& name) const
 {
-    _manager->TUTORIAL_ANALYTICS_STEP.Invoke(Type, subStep, name);
+    _manager->Report(Type, subStep, name);
 }
 
 std::vector<UILinkKey> Tutorial::Keys(UILinkKey first, int32_t count)

@@ -66,7 +66,7 @@ UILinkKey TutorialHint::FindTarget() const
 void TutorialHint::Point()
 {
     bool isBoard = _target == UILinkKey::Board_PlayButton;
-    _tutorials->TUTORIAL_ANALYTICS_STEP.Invoke(
+    _tutorials->Report(
         TutorialType::GoMeta, isBoard ? 20 : 30, isBoard ? "GoRollDice_started" : "GoUpgrade_started");
     _guide = _layers->Show<GuideView>(UILayer::NOTIFICATION);
     _context->GetInjector().Inject(*_guide);

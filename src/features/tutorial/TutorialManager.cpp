@@ -44,7 +44,7 @@ void TutorialManager::Add(TutorialRow row)
     _rows.insert(std::ranges::upper_bound(_rows, row.Type, {}, &TutorialRow::Type), std::move(row));
 }
 
-// None for a tutorial of a feature that is missing.
+// Returns none for a tutorial of a feature that is missing.
 const TutorialRow* TutorialManager::FindRow(TutorialType type) const
 {
     return FindBy(_rows, &TutorialRow::Type, type);
@@ -74,6 +74,9 @@ void TutorialManager::Initialize()
 {
     StateKeeper::Initialize();
     _zandorra->AB_CHANGED.Add(this, &TutorialManager::OnAbTest);
+    _replay->ENDED.Add(this, [this](TutorialType game) { // some have waited for it since the game began
+        TUTORIAL_ENDED.Invoke(game);
+    });
     _appStates->CHANGE_STATE.Add(this, [this](AppState state) {
         if (!state.Any(AppState::Lobby, AppState::OfflineGame))
             Stop();
@@ -105,11 +108,12 @@ template <class Moment> void TutorialManager::OnMoment(const Moment& moment)
     }
 }
 
-// The board waits for what is told there. When the dice have run out, that goes on once it is idle.
+// Lets the board wait for a tutorial that begins in an interlude. The one for players without dice goes on
+// once the board is idle.
 void TutorialManager::OnInterlude(InterludeMoment moment, InterludeActions& actions)
 {
     if (moment == InterludeMoment::DistrictBuilt && !IsFinished(TutorialType::NewDistrict))
-        Stop(); // this comes but once
+        Stop(); // this moment comes only once, so it ends other tutorials
     OnMoment(moment);
     if (_running.empty() || !FindRow(_running.back()->Type)->BeginsAt(moment))
         return;

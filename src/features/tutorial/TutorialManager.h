@@ -33,10 +33,10 @@ RECORD(TutorialConfig, Record,
     (float) HelperMetaDelay,
     (int32_t) TutorialMetaExperience);
 
-// What a test among players may say of the tutorials. None of ours asks for it.
+// What a test among players may say of the tutorials.
 RECORD(TutorialAbData, Record, (bool) OverrideProgressPanel);
 
-// When a window opens, the board is in a state, or it waits for others.
+// A moment at which a tutorial can begin: a window opens, the board is in a state, or it waits for others.
 using Occasion = std::variant<WindowId, GameState, InterludeMoment>;
 
 struct TutorialRow {
@@ -77,6 +77,13 @@ public:
 
     int32_t GetProgress(TutorialType type) const; // in steps
     Task<bool> Save(TutorialType type, int32_t progress);
+
+    // These tell analytics what the player does.
+    void Report(TutorialType type, int32_t subStep, const std::string& name)
+    {
+        TUTORIAL_ANALYTICS_STEP.Invoke(type, subStep, name);
+    }
+    void ReportLegalPage(const std::string& address) { LEGAL_PAGE_OPENED.Invoke(address); }
 
     Task<> FinishAll(); // for developers
 

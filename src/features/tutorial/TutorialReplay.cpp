@@ -21,7 +21,7 @@ static const KitFile ticketFile{
 
 // --- What is kept
 
-// Between an outcome and its record, either way.
+// These turn outcomes of a throw into records, and back.
 
 template <class From, class To> static void CopyHeist(const From& from, To& to)
 {
@@ -58,7 +58,7 @@ void TutorialReplay::Initialize()
     });
 }
 
-// Until the tutorial has explained the game.
+// Returns whether the game's tutorial has yet to explain it.
 bool TutorialReplay::IsNew(TutorialType game) const
 {
     return _manager->GetProgress(game) == 0 && !_manager->IsFinished(game);
@@ -110,7 +110,7 @@ void TutorialReplay::Forget()
 void TutorialReplay::OnBegin(State newest)
 {
     _state = HasBegun() ? std::move(newest) : _storage->Read<State>(StateFile::Replay).value_or(State());
-    // The player hasn't played on another device since.
+    // False if the player has played on another device since.
     bool isNewest = _state.ThrowsCount == _play->GetState()->ThrowsCount;
     if (auto ticket = _files->Read<ShutDownStateDto>(ticketFile))
         _ticket = *ticket;
@@ -167,7 +167,7 @@ void TutorialReplay::Play()
         if (!isSuccess)
             return;
         Forget();
-        _manager->TUTORIAL_ENDED.Invoke(game); // for those who have waited since the game began
+        ENDED.Invoke(game);
     });
     _states->RunBeside(show);
 }

@@ -56,6 +56,8 @@ RECORD(ReplayState, Record,
 // prize already, so it is first taken away and then paid anew.
 class TutorialReplay : public StateKeeper<ReplayState, StateFile::Replay> {
 public:
+    Event<TutorialType> ENDED;
+
     const State* GetState() const override { return &_state; }
 
     bool IsDue() const { return _isDue; } // then it runs when the board is idle for the first time

@@ -10,7 +10,7 @@
 #include "framework/application/TimerManager.h"
 #include "game/checkpoints/CheckpointsEventWindow.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
-#include "game/events/GameEventsManager.h"
+#include "game/events/IJoinedEvents.h"
 #include "game/items/GameItemsManager.h"
 #include "game/lobby/GameCheckPointsView.h"
 #include "game/lobby/GameUIManager.h"
@@ -33,7 +33,8 @@ class GameCheckPointsMediator : public Mediator<GameCheckPointsView> {
             if (!_counting.IsRunning())
                 _counting = Start(Count());
         });
-        _events->CHANGE_STATE.Add(this, &GameCheckPointsMediator::Show); // its rewards may hold other things
+        if (_events) // its rewards may hold other things then
+            _events->JOINED_CHANGED.Add(this, &GameCheckPointsMediator::Show);
         _texts->CHANGED.Add(this, &GameCheckPointsMediator::Show);
         _timer->ONE_SECOND_TICK.Add(this, &GameCheckPointsMediator::ShowTime);
         Show();
@@ -119,7 +120,7 @@ class GameCheckPointsMediator : public Mediator<GameCheckPointsView> {
     RoutineHandle _counting;
 
     Inject<GameCheckPointsManager> _checkPoints{this};
-    Inject<GameEventsManager> _events{this};
+    Inject<IJoinedEvents> _events{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameUIManager> _ui{this};
     Inject<ITimer> _timer{this};

@@ -2,7 +2,6 @@
 
 #include "app/kit/FeatureManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
-#include "base/Event.h"
 #include "base/Find.h"
 #include "clients/profile/EventRecords.h"
 #include "framework/log/Log.h"
@@ -19,8 +18,6 @@ class RpcManager;
 // currency can be won; after that what is left can only be exchanged.
 class GameEventsManager : public Manager {
 public:
-    Event<> CHANGE_STATE; // an event has begun, gone on or ended
-
     // Without a service that begins events, they take turns, each from one midnight to the next.
     template <class Scope> std::optional<Profile::ActiveEventDto> GetEventOfDay() const
     {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Event.h"
 #include "base/String.h"
 
 namespace Game {
@@ -8,6 +9,8 @@ namespace Game {
 // joined none.
 class IJoinedEvents {
 public:
+    Event<> JOINED_CHANGED; // an event has begun, gone on or ended
+
     virtual ~IJoinedEvents() = default;
     virtual bool HasJoined(const String& eventKey) const = 0;
 };

@@ -118,7 +118,7 @@ class GameMenuMediator : public Mediator<GameMenuView> {
             return;
         if (!IsKnown(info))
             return _toasts->Show("LOBBY_OPENS_SOON");
-        _ui->TellClick(info.Click);
+        _ui->TellClick(info.Click.c_str());
         if (IsCity(info))
             _ui->OpenCity();
         else
