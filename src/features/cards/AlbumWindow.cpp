@@ -180,7 +180,7 @@ void BuildAlbumWindow(Build& b)
     b.Box("safeArea", Fill(), [&] {
          b.Box("card", Upright(width), [&] {
              b.Scroll("list", Stretch(0, header, 0, footer));
-             // Cards look out at the sides.
+             // A row is wider than its pockets, because cards look out at the sides.
              b.Sleeping<AlbumRow>("row", Size(984 * scale, pocket * scale), [&] {
                  for (const Place& place : places)
                      b.Box(

@@ -31,7 +31,7 @@ using namespace Profile;
 static constexpr std::string_view repeatKey = "RepeatableTooltipKey";
 static constexpr int64_t seasonSeconds = 21 * 24 * 3600; // without services
 
-// As it lies on the device.
+// The file on the device.
 RECORD(GameCardsState, Record, (CardsState) Season);
 
 void GameCardsManager::Initialize()
@@ -48,7 +48,7 @@ void GameCardsManager::Initialize()
     OpenAdditionalRewardsAction::WINDOW_FINISHED.Add(this, &GameCardsManager::AddCelebration);
     _states->INTERLUDE[InterludeTurn::Windows].Add(
         this, [](InterludeMoment moment, InterludeActions& actions) {
-            if (moment == InterludeMoment::Login) // for what an earlier game had no time to celebrate
+            if (moment == InterludeMoment::Login) // celebrates what an earlier game had no time for
                 actions.push_back(std::make_shared<OpenAdditionalRewardsAction>());
         });
     _features->STATE_CHANGED.Add(this, [this](FeatureType feature) {
@@ -57,10 +57,10 @@ void GameCardsManager::Initialize()
     });
 
     CHANGE_STATE.Add(this, &GameCardsManager::CountSafes);
-    _states->CHANGE_STATE.Add(this, [this](GameState) { CountSafes(); }); // some lock for a while only
+    _states->CHANGE_STATE.Add(this, [this](GameState) { CountSafes(); }); // a lock may have ended meanwhile
 }
 
-// Behind the level that has opened it.
+// Shows the new album after the window for the level that has opened it.
 Routine GameCardsManager::IntroduceAlbum()
 {
     co_await EndOfFrame();
@@ -80,7 +80,7 @@ std::function<std::string()> GameCardsManager::Text() const
     return [state = GameCardsState{.Season = *GetState()}] { return ToJson(state, JsonLayout::Indented); };
 }
 
-// The present album pays first. The fetched one lacks what the player has done meanwhile.
+// Lets the present album pay first, because the fetched one lacks what the player has done meanwhile.
 Task<> GameCardsManager::UpdateState()
 {
     auto isAtRest = [this] { return HasBegun() && _windows->TotalOpened() == 0 && !_rpc->IsAhead(); };
@@ -171,7 +171,7 @@ bool GameCardsManager::TryBeginNextSeason()
     return next;
 }
 
-// It stays the same from the album's introduction on.
+// Finds the album's part for this player, which stays the same from the album's introduction on.
 const CardCollectionSegmentDto& GameCardsManager::FindSegment(const State& state) const
 {
     String key = state.Complete.IntroRewardClaimed ? state.SegmentKey : String();
@@ -252,7 +252,8 @@ OpenedPack GameCardsManager::OpenCheatPack()
     return {.Cards = MarkNew(keys)};
 }
 
-// The drawn cards lie in the album already. If the same card was drawn twice, only the first one can be new.
+// Tells which of the drawn cards are new, though they lie in the album already. If the same card was drawn
+// twice, only the first one can be new.
 std::vector<DrawnCard> GameCardsManager::MarkNew(const List<String>& drawnKeys) const
 {
     std::vector<DrawnCard> cards;
@@ -286,8 +287,8 @@ Rewards GameCardsManager::CompleteIntro()
     return _items->Owe(*items);
 }
 
-// One at a time, the album last. The service has done the same when it opened the pack, so there is nothing
-// to tell it, and the next pack's cards belong into the new album.
+// Celebrates one full set at a time, and the album last. The service has done the same when it opened the
+// pack, so there is nothing to tell it, and the next pack's cards belong into the new album.
 void GameCardsManager::AddCelebration(std::vector<AnyWindowData>& windows)
 {
     if (!HasBegun() || Config().Cards.Sets.empty())

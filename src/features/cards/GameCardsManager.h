@@ -77,7 +77,7 @@ public:
 
     Task<> UpdateState(); // from the service, where a new season may have begun
 
-    // True once after each new beginning of the same album.
+    // Answers true only once after each new beginning of the same album.
     bool TakeRepeatableTooltip();
 
 protected:

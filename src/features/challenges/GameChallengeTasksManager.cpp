@@ -175,7 +175,7 @@ void GameChallengeTasksManager::BeginDay()
                               : _gameEvents->FindSegment<ChallengeEventScopeDto>(*today);
     if (!segment)
         return;
-    for (const Challenge& ahead : known) // as the device's clock was
+    for (const Challenge& ahead : known) // begun while the device's clock was ahead
         HandOver(ahead);
     Update({MakeChallenge(today->EventKey, *segment, today->StartsAt, today->FinishAt)});
 }
@@ -237,6 +237,7 @@ void GameChallengeTasksManager::Update(List<Challenge> challenges)
         const auto* old = FindBy(_rules.GetState().Challenges, &Challenge::EventKey, challenge.EventKey);
         if (old && old->StartsAt == challenge.StartsAt)
             KeepClaims(challenge, *old);
+        ForgetOlder(challenge);
     }
     _rules.Init(_settings->Get<ChallengeEventScopeDto>().Items, {.Challenges = std::move(challenges)});
     _hudItems->Refill();
@@ -314,11 +315,15 @@ std::optional<ChallengeDto> GameChallengeTasksManager::GetSeen(const Challenge& 
     if (!_prefs->Has(KeyOf(challenge)))
         return {};
     auto seen = _prefs->Get<Challenge>(KeyOf(challenge));
-    if (seen.StartsAt == challenge.StartsAt)
-        return seen;
-    _prefs->Delete(KeyOf(challenge)); // it is of another day, or can't be read
+    return seen.StartsAt == challenge.StartsAt ? std::optional(seen) : std::nullopt;
+}
+
+void GameChallengeTasksManager::ForgetOlder(const Challenge& challenge)
+{
+    if (!_prefs->Has(KeyOf(challenge)) || GetSeen(challenge))
+        return;
+    _prefs->Delete(KeyOf(challenge));
     _prefs->Delete(ChoiceKeyOf(challenge));
-    return {};
 }
 
 void GameChallengeTasksManager::SetSeen(const Challenge& challenge)

@@ -45,7 +45,7 @@ public:
     void SetState(List<Challenge> challenges) override { Update(std::move(challenges)); }
     void SetState(List<Profile::ActiveChallengeEventDto> events) override { _events = std::move(events); }
 
-    // Only challenges in which the player can still win something.
+    // Returns only challenges in which the player can still win something.
     List<Challenge> GetChallenges() const;
     const Challenge* Find(const String& eventKey) const; // or none
 
@@ -83,6 +83,7 @@ private:
     Task<> Join(Profile::ActiveChallengeEventDto active);
     void Merge(const List<Challenge>& changed);
     void Update(List<Challenge> challenges);
+    void ForgetOlder(const Challenge& challenge); // what the player saw and chose in an earlier one
     void Changed();
 
     StateFile File() const override { return StateFile::Challenges; }

@@ -190,4 +190,5 @@ TEST_F(CardsTest, WithoutSettingsTheAlbumIsEmptyAndPacksWait)
         EXPECT_THAT(player.VisibleTexts(), Contains("0 / 0"));
         windows.CloseAll();
     }
+
 }
