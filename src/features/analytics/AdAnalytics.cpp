@@ -54,7 +54,7 @@ void AdAnalytics::OnInterstitialError(const AdsErrorData& error)
         _isBlocked = isBlocked;
 }
 
-// Without an advertisement there is nothing to say of it.
+// An empty text is left out of the report.
 static String OrMissing(const std::string& text)
 {
     return text.empty() ? String() : String(text);
@@ -116,7 +116,7 @@ try {
 
 template <class ErrorEvent> bool AdAnalytics::TellError(ErrorEvent event)
 {
-    static int32_t count = 0; // of this kind and run, whatever begins anew in it
+    static int32_t count = 0; // since the program began
     int32_t most = _ads->Config().MaxErrorEvents;
     if (_backOffice->IsDisabled<ErrorEvent>())
         return false;

@@ -17,9 +17,9 @@ private:
     void OnLoaded(const AdInfo& ad);
     String WithSegment(const String& placement) const; // "shop:newcomers"
     void OnInterstitialError(const AdsErrorData& error);
-    template <class ErrorEvent> bool TellError(ErrorEvent event); // unless there were enough
+    template <class ErrorEvent> bool TellError(ErrorEvent event); // sends nothing after the limit
 
-    bool _isBlocked = false; // since an error was told
+    bool _isBlocked = false; // as the last reported error said
 
     Inject<AdLimits> _limits{this};
     Inject<AdsManager> _ads{this};

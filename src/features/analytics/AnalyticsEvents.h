@@ -8,7 +8,7 @@
 namespace Game {
 
 struct AnalyticsEvent : Record {
-    static constexpr bool isAlwaysSent = false; // else the configuration can switch it off
+    static constexpr bool isAlwaysSent = false; // if not, the configuration can switch it off
 
     FIELDS(Record)
 };
@@ -210,7 +210,7 @@ RECORD(CheckpointsEventEvent, BetEvent,
     (CheckpointsStatus) Status,
     (String) InternalTransactionId);
 
-// The figures by which the rules have chosen the target of a throw.
+// Tells the figures by which the rules have chosen the target of a throw.
 RECORD(SituationalEvent, AnalyticsEvent,
     (int64_t) EventStart,
     (String) EventKey,
@@ -317,7 +317,6 @@ RECORD(PopupShowEvent, Always<LastBetEvent>,
     (String) OpenID,
     (String) PopupKey);
 
-// A purchase, described by its payload and its items.
 RECORD(PaidPurchaseEvent, Always<ShopEvent>,
     (String) TriggerId,
     (String) TriggerSourceId,
@@ -356,7 +355,7 @@ RECORD(OfferIconShowEvent, ShopEvent,
     (std::optional<DateTime>) TimeGeneratedDate,
     (std::optional<int64_t>) TimeRemaining);
 
-// Up to six variants or steps are shown at once.
+// Has room for six variants or steps of an offer, which are shown at once.
 RECORD(OfferShowEvent, Always<ShopEvent>,
     (String) TriggerId,
     (String) TriggerSourceId,

@@ -11,7 +11,7 @@ class PlayerExperienceManager;
 class PlayerModel;
 class RpcManager;
 
-// Missing if the game has sent nothing.
+// Returns an empty id if the game has sent no request.
 inline String IdOf(const Poly<RpcPayload>& payload)
 {
     return payload ? payload->InternalTransactionId : String();

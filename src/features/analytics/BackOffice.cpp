@@ -85,7 +85,7 @@ void BackOffice::Finish(Poly<AnalyticsEvent> event)
     try {
         if (_account->IsInitialized())
             _core->SendEvent(name, params);
-    } catch (...) { // whoever tells of something has more to do
+    } catch (...) { // the caller goes on, whatever fails here
         Log::Exception(LogChannel::BackOfficeAnalytics);
     }
     LogEvent(name, params);

@@ -14,7 +14,7 @@
 
 namespace Game {
 
-// The time in it would make each one different.
+// Cuts off the header of a log line: the time in it would make each error a different one.
 static std::string WithoutHeader(std::string_view line)
 {
     constexpr std::string_view end = "]</b>: ";
@@ -26,7 +26,7 @@ void ErrorAnalytics::Initialize()
 {
     Manager::Initialize();
     auto tell = Guard(this, [this](const char* type, const std::string& text) { OnError(type, text); });
-    // Called on whatever thread has written the line.
+    // This is called on whatever thread has written the line.
     Console::Lines().Add(
         this, [tell, isReporting = _isReporting](std::string_view text, std::string_view, LineKind kind) {
             bool isError = kind == LineKind::Error || kind == LineKind::Exception;
@@ -43,7 +43,7 @@ void ErrorAnalytics::Initialize()
 
 void ErrorAnalytics::OnError(const char* type, const std::string& text)
 {
-    _crashes->NotifyError(text); // the limit is for analytics only
+    _crashes->NotifyError(text); // without the limit, which is for analytics only
     constexpr int32_t usualLimit = 10;
     const AnalyticsConfig& config = _backOffice->Config();
     int32_t limit = config.MaxErrorsPerSession < 1 ? usualLimit : config.MaxErrorsPerSession;

@@ -115,7 +115,7 @@ std::string GetTriggerSourceId(const Poly<RpcPayload>& cause, std::optional<Oper
         return GetPurchaseSourceId(cause);
     case RpcPayloadType::Reward:
         return GetRewardSourceId(cause);
-    case RpcPayloadType::BoardPlay: // which tells the rest itself
+    case RpcPayloadType::BoardPlay: // BoardAnalytics reports what else a throw brings
         return source == OperationSource::ShutDown ? "Attack" : "";
     case RpcPayloadType::CityUpgrade:
         return source == OperationSource::PlayerLevelup ? "PlayerLevelUp" : "";

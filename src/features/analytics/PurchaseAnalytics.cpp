@@ -117,7 +117,7 @@ void PurchaseAnalytics::OnBuy(const Offer& offer, const IapPayload& payload)
 
 void PurchaseAnalytics::OnTaken(const PurchaseDto& purchase, const IapPayload& payload)
 {
-    if (payload.IsFree || payload.Type != RpcPayloadType::Iap) // a prize comes like a purchase
+    if (payload.IsFree || payload.Type != RpcPayloadType::Iap) // prizes arrive as purchases, too
         return;
     PurchaseEvent event{.ProductId = "", .TransactionId = ""};
     Describe(event, purchase.Items, payload);
@@ -150,7 +150,7 @@ void PurchaseAnalytics::OnGranted(const PurchaseDto& purchase, const IapPayload&
             payload.InternalTransactionId);
 }
 
-// Each advertisement once.
+// Reports each advertisement only once.
 void PurchaseAnalytics::OnOffersShowed(std::string_view placement, const std::vector<OfferItemInfo>& offers)
 {
     for (const OfferItemInfo& offer : offers) {
@@ -194,7 +194,7 @@ void PurchaseAnalytics::TellTask(const OfferTaskChainInfo& task, OfferTaskStatus
     _backOffice->Send(event);
 }
 
-// The chain hasn't moved on yet.
+// When this is called, the chain hasn't moved on to its next offer yet.
 void PurchaseAnalytics::OnChainOfferBought(const String& key, const IapPayload& payload)
 {
     auto chain = _progressChains->GetInfo(key);

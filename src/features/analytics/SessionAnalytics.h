@@ -46,11 +46,11 @@ private:
     void TellSession();
     void TellMemory();
 
-    // Waiting until the kit can take them.
+    // Reports that wait until the kit can take them.
     std::vector<GameStateEvent> _steps;
     std::vector<AttStatusResultEvent> _consents;
 
-    std::string_view _step; // the one that goes on
+    std::string_view _step; // the present one
     double _stepStart = 0;  // in game time
     double _stepPause = 0;  // how long the phone was elsewhere, in real time, as is `_pausedAt`
     std::optional<double> _pausedAt;

@@ -64,7 +64,7 @@ void WindowAnalytics::TellPopup(WindowId id, const AnyWindowData& window)
 
 // --- What they offer
 
-// A generated offer may have none.
+// Returns none for 0: a generated offer may lack a time.
 static std::optional<DateTime> FromSeconds(int64_t seconds)
 {
     return seconds == 0 ? std::nullopt : std::optional(DateTime::FromUnixSeconds(seconds));

@@ -25,7 +25,7 @@ namespace {
 class CalendarDayView : public Component {
 public:
     SLOT(Text, title);
-    OPTIONAL(RewardCellsView, rewards); // until they were taken
+    OPTIONAL(RewardCellsView, rewards); // missing on days that were taken
     OPTIONAL(Button, button);           // takes today's
 };
 
@@ -39,7 +39,7 @@ public:
     SLOT(RewardTrackView, safes);
     SLOT(Button, points);
     SLOT(Button, collect);
-    SLOT(Image, wait); // for the next gift
+    SLOT(Image, wait); // shown until the next gift
     SLOT(Text, timer);
     SLOT(Button, close);
 
@@ -67,7 +67,8 @@ const Slot<CalendarDayView>& CalendarWindowView::TemplateFor(CalendarDay day) co
     }
 }
 
-// Row by row. Those of the last one share its width, and today's is larger than its neighbours.
+// Lays the days out row by row. Those of the last row share its width, and today's is larger than its
+// neighbours.
 void CalendarWindowView::ShowDays(const std::vector<CalendarDayInfo>& infos)
 {
     for (const Ref<CalendarDayView>& old : std::exchange(_tiles, {}))
@@ -142,7 +143,7 @@ class CalendarWindowMediator : public WindowMediator<CalendarWindowView, Calenda
         VibrationHelper::TriggerPlay(VibrationTrigger::CalendarCollect);
         AudioHelper::TriggerPlay(AudioTrigger::CalendarCollectDayReward);
         SetActive(_view->collect, false);
-        _view->Object()->Get<CanvasGroup>()->interactable = false; // no pack explains itself in between
+        _view->Object()->Get<CanvasGroup>()->interactable = false; // no tap opens an explanation
         Rewards gift = _calendar->TryCompleteDaily();
         Start(Collect(gift, _calendar->TryCompleteCheckpoints(), _calendar->GetSafes()));
     }

@@ -31,7 +31,8 @@ void GameCalendarManager::Initialize()
     CHANGE_STATE.Add(this, &GameCalendarManager::ShowNews);
 }
 
-// The last gift was taken today at the latest, though the device's clock may have been ahead.
+// Corrects days that lie in the future because the device's clock was ahead: the last gift was taken today at
+// the latest.
 static void BringBack(List<CalendarStateItem>& days, DateTime today)
 {
     DateTime last;
@@ -63,7 +64,7 @@ CalendarConfig GameCalendarManager::GetConfig() const
         .SegmentTarget = OrEmpty(FindBy(targets, &CalendarTargetDto::Key, segment.CalendarTargetKey))};
 }
 
-// Some of them make all gifts larger.
+// Applies the player's levels to the gifts, since some levels make all gifts larger.
 void GameCalendarManager::ApplyLevels()
 {
     _rules.SetCalendarRules(

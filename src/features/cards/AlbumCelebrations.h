@@ -11,7 +11,7 @@ struct AlbumSetCompletedWindowData : GameWindowData<"AlbumSetCompletedWindow"> {
     Rewards Items;
 };
 
-// The next album may have begun already.
+// Celebrates a full album. The next one may have begun already.
 struct AlbumCollectionCompletedWindowData : GameWindowData<"AlbumCollectionCompletedWindow"> {
     String Name;
     String Icon;

@@ -24,7 +24,7 @@ constexpr Color foils[] = {Color::Hex(0x8fa0b8), Theme::leaf, Theme::azure, Them
 class AlbumOpenPackView : public Component {
 public:
     SLOT(Image, scene);
-    SLOTS(LayoutRect, pack); // what is behind the cards in it, and what is before them
+    SLOTS(LayoutRect, pack); // its back and its front, with the cards in between
     SLOT(Image, foil);
     SLOT(Text, name);
     SLOT(LayoutRect, lid);
@@ -54,7 +54,8 @@ void AlbumOpenPackView::SetKind(CardPackType type)
     scene->SetPlate({.color = Mix(air, Theme::navy, 0.35f), .top = Mix(air, Colors::white, 0.4f)});
 }
 
-// It hops in, shakes more and more, and loses its lid. What is left slides down and makes room for the cards.
+// The pack hops in, shakes more and more, and loses its lid. What is left slides down and makes room for the
+// cards.
 Routine AlbumOpenPackView::Burst()
 {
     constexpr Vec2 up{0, 760};
@@ -82,7 +83,7 @@ Routine AlbumOpenPackView::Burst()
     co_await Seconds(0.3);
 }
 
-// It looks out of the pack.
+// Lets the card look out of the pack.
 void AlbumOpenPackView::Offer(size_t index)
 {
     if (index >= cards->Cards().size())
@@ -95,7 +96,7 @@ void AlbumOpenPackView::Offer(size_t index)
     Tween::MoveAnchored(card, {20, -540}, 0.3f).With(Ease::OutBack);
 }
 
-// Each flies up, turns, has its moment, and goes to the edge of the screen, where the others see it.
+// The card flies up, turns, has its moment, and goes to the edge of the screen, where it stays in sight.
 Routine AlbumOpenPackView::TakeOut(size_t index, bool isNew)
 {
     const Ref<CardView>& card = cards->Cards()[index];
@@ -134,7 +135,7 @@ void AlbumOpenPackView::ShowAll(const std::vector<DrawnCard>& drawn)
     }
 }
 
-// New ones dissolve into the album, the others become stars and hop into the safe.
+// New cards dissolve into the album, the others become stars and hop into the safe.
 Routine AlbumOpenPackView::PutAway(std::vector<DrawnCard> drawn)
 {
     bool hasStars = !std::ranges::all_of(drawn, &DrawnCard::IsNew);

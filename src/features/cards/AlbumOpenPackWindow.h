@@ -7,7 +7,7 @@ namespace Game {
 
 // A pack shakes, bursts and shows its cards.
 struct AlbumOpenPackWindowData : GameWindowData<"AlbumOpenCardsPackWindow"> {
-    Item Pack; // one that the player has
+    Item Pack; // from the player's inventory
     bool IsCheatPack = false;
 };
 void AddAlbumOpenPackWindow(ModuleManager& modules);

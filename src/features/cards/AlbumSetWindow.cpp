@@ -85,7 +85,7 @@ class AlbumSetMediator : public WindowMediator<AlbumSetView, AlbumSetWindowData>
             const Ref<CardView>& view = _view->cards->Cards()[i];
             if (_cards->GetCardCount(card.Key) < 1) {
                 view->ShowMissing(card);
-                view->GetTransform()->SetLocalEulerAngles({}); // it is printed there
+                view->GetTransform()->SetLocalEulerAngles({}); // straight, as if printed there
                 continue;
             }
             ++owned;

@@ -64,7 +64,7 @@ void CardAnalytics::TellPack(const CardsPackOpenResponse& answer, const Collecti
     if (answer.CollectionCompleted && completeCount > 0)
         --completeCount;
 
-    // As the album was before.
+    // How many of each card the player had before.
     Map<String, int32_t> held;
     for (const CardsItemState& card : answer.State->Cards)
         held[card.CardKey] = card.Count - int32_t(std::ranges::count(answer.CollectedCards, card.CardKey));

@@ -27,7 +27,7 @@ static constexpr std::pair<std::string_view, Color> styles[] = {
     {"green02", Color::Hex(0xa9ba4c)},
 };
 
-// A style that nobody knows leaves it to the set's place in the album.
+// Takes the colour from the set's style. Where the style is unknown, the set's place in the album decides.
 Color ColorOfSet(const CardSetsDto& album, size_t set)
 {
     std::string style = ToLower(album.Sets[set].Style);

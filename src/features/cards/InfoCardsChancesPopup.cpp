@@ -15,7 +15,7 @@ using namespace Profile;
 
 namespace {
 
-// In percent, for the cards that aren't certain.
+// Returns the chances in percent, for the cards that aren't certain.
 std::map<CardRarityType, float> GetCardChances(const CardPackDto& pack)
 {
     std::map<CardRarityType, float> chances;

@@ -24,11 +24,11 @@ void ChallengeTasksButton::Show()
 {
     const auto* challenge = _challenges->Find(Info.Key);
     if (!challenge)
-        return _hudItems->Refill(); // without it
+        return _hudItems->Refill(); // the event is over, and its button goes
     auto done = std::ranges::count(challenge->Tasks, true, &Profile::ChallengeTaskDto::Completed);
     auto claimed = std::ranges::count(challenge->Tasks, true, &Profile::ChallengeTaskDto::Rewarded);
     int32_t needed = _challenges->GetSegment(*challenge).CompleteThreshold;
-    bool isNew = done == 0 && !_challenges->GetSeen(*challenge); // later its words say enough
+    bool isNew = done == 0 && !_challenges->GetSeen(*challenge);
     bool isMainRewardDue = _challenges->IsMainRewardDue(*challenge);
     _view->SetTitle(Format("{0}/{1}", std::min<int64_t>(done, needed), needed));
     _view->news->Show(done > claimed ? int32_t(done - claimed) : isMainRewardDue || isNew ? -1 : 0);

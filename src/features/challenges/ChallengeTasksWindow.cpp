@@ -36,7 +36,7 @@ public:
     SLOT(Image, icon);
     SLOT(Text, words);
     SLOT(ProgressBar, progress);
-    SLOT(Image, stick); // that it brings
+    SLOT(Image, stick); // the dynamite that the task brings
     SLOT(RewardCellsView, rewards);
     SLOT(Image, completed);
 
@@ -111,7 +111,7 @@ void ChallengeTasksWindowView::Dress(const Profile::ChallengeEventDto& event)
         emblem->SetSprite(Assets::Load<Sprite>(event.Door));
 }
 
-// It lands with a thud.
+// Lets the stick fly from its task to the door, where it lands with a thud.
 Routine ChallengeTasksWindowView::FlyStick(Image& from, DynamiteView& to)
 {
     Ref<Image> flying = Clone(Ref<Image>(&from), Object());
@@ -175,7 +175,7 @@ class ChallengeTasksWindowMediator
         ShowTasks();
         for (const Ref<Button>& button : {Ref<Button>(_view->prize), Ref<Button>(_view->change)})
             button->CLICKED.Add(this, [this] {
-                if (CanCloseByEscape()) // and nothing else goes on
+                if (CanCloseByEscape()) // not while the window shows what has changed
                     Start(Choose(true));
             });
         _timer->ONE_SECOND_TICK.Add(this, &ChallengeTasksWindowMediator::ShowTime);
@@ -292,7 +292,8 @@ class ChallengeTasksWindowMediator
         ShowSticksLeft();
     }
 
-    // False if the player hasn't chosen, or the rules don't allow it after all.
+    // Opens the safe with the main prize. Returns false if the player hasn't chosen one, or the rules don't
+    // allow it after all.
     Task<bool> OpenSafe()
     {
         if (!_challenges->GetChoice(_challenge))

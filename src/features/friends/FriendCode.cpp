@@ -29,7 +29,7 @@ std::string FriendCode::Write(std::string_view text)
     return code;
 }
 
-// ".../addfriend/?code=482193057316&from=mail" or ".../add-friend/482193057316/"
+// Knows links such as ".../addfriend/?code=482193057316&from=mail" and ".../add-friend/482193057316/".
 std::string FriendCode::FindIn(std::string_view link)
 {
     for (std::string_view mark : {"code=", "addfriend/", "add-friend/"}) {

@@ -5,13 +5,13 @@
 // The codes by which players become friends, such as "482193057316". The player sees it as "482-193-057-316".
 namespace Game::FriendCode {
 
-// In groups of three, without what isn't part of a code.
+// Writes a code in groups of three, without what isn't part of it.
 std::string Write(std::string_view text);
 
-// Letters and digits alone, as the service wants them.
+// Leaves only letters and digits, as the service wants them.
 std::string Clean(std::string_view text);
 
-// The code in a link from a friend. Empty if there is none.
+// Returns the code in a link from a friend, or an empty text if there is none.
 std::string FindIn(std::string_view link);
 
 }

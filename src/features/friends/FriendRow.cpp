@@ -17,7 +17,7 @@ struct Look {
     FriendItemType type;
     bool hasPlace;
     bool canBeChosen;
-    const char* yes; // none: there are no buttons
+    const char* yes; // missing for rows without buttons
     Plate plate;
     bool hasNo;
 };

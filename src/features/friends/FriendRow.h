@@ -36,7 +36,7 @@ public:
 
     void Show(const FriendInfo& player);
     void Show(const RankedPlayer& ranked); // the row of the player stands out
-    void Lock();                           // while an answer is on its way
+    void Lock();                           // disables the buttons while an answer is on its way
     void SetSelected(bool isSelected);
 
     static constexpr float width = 900, height = 134;

@@ -47,7 +47,7 @@ class FriendsInvitePopupMediator : public WindowMediator<FriendsInvitePopupView,
         ShowSteps();
     }
 
-    // The link needs the player's code.
+    // Waits for the player's code, without which there is no link.
     Routine Invite()
     {
         _view->invite->SetInteractable(false);
@@ -71,7 +71,7 @@ class FriendsInvitePopupMediator : public WindowMediator<FriendsInvitePopupView,
             next ? Format(_texts->Get("REF_FRIENDS_PROGRESS"), next->CurrentUsers, next->TotalUsers) : "");
     }
 
-    // All have the same share of the bar, however many friends they take.
+    // All steps have the same share of the bar, however many friends they take.
     static float PartOf(const List<Step>& steps)
     {
         float reached = 0;

@@ -36,7 +36,7 @@ class FriendsWindowMediator : public WindowMediator<FriendsWindowView, FriendsWi
         ShowRequests();
     }
 
-    // A wide window has room for them side by side.
+    // A wide window shows both pages side by side, in place of tabs.
     void ShowBothPages()
     {
         constexpr float width = 1960;

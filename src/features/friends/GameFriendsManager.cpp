@@ -90,7 +90,7 @@ void GameFriendsManager::OnConnected()
     UpdateRequests();
 }
 
-// A size of 0 says nothing.
+// Uses the defaults in place of sizes of 0.
 FriendListSettings GameFriendsManager::ListSettings() const
 {
     using Settings = FriendListSettings;
@@ -106,7 +106,7 @@ FriendListSettings GameFriendsManager::ListSettings() const
 
 // --- Friends who have invited the player
 
-// It waits until the player may have friends and somebody answers, if need be for another day.
+// Keeps a friend's link until the player may have friends and the service answers, if need be for days.
 void GameFriendsManager::TakeLink()
 {
     if (String link = std::exchange(App::LastLink(), {}); !FriendCode::FindIn(link).empty())
@@ -126,7 +126,7 @@ Routine GameFriendsManager::FollowLink()
     }
 }
 
-// The referrer of this install counts once.
+// Sends the code with which the game was installed, but only once.
 Task<> GameFriendsManager::FollowReferrer()
 {
     constexpr std::string_view key = "friends.referrer_sent";
@@ -135,7 +135,7 @@ Task<> GameFriendsManager::FollowReferrer()
         _prefs->SetAsync(key, true);
 }
 
-// False: nobody has answered.
+// Returns false if the service hasn't answered.
 Task<bool> GameFriendsManager::SendCodeIn(std::string link)
 {
     String code = FriendCode::FindIn(link);
@@ -151,7 +151,7 @@ Task<GameFriendsManager::CodeAnswer> GameFriendsManager::ApplyCode(String code, 
 {
     CodeAnswer answer = co_await _friends->ApplyReferralCode({.Code = code});
     if (answer.Data->Result != FriendsError::None)
-        answer.Data.Edit().Friend = {}; // such as the player himself
+        answer.Data.Edit().Friend = {}; // who can't be added, such as the player himself
     if (answer.Data->Friend.UID)
         Change(operation, answer.Data->Friend.UID, 1);
     co_return answer;
@@ -196,7 +196,7 @@ Task<std::optional<RankingPage>> GameFriendsManager::GetLocalLadder(int32_t offs
     return GetLadder(*_ladders.Geo, offset, limit);
 }
 
-// Some of its members are no players.
+// Leaves out members of the ladder that are no players.
 Task<std::optional<RankingPage>> GameFriendsManager::GetLadder(
     LadderKeyDto ladder, int32_t offset, int32_t limit)
 {
@@ -225,7 +225,7 @@ Task<std::optional<RankingPage>> GameFriendsManager::GetLadder(
 
 // --- New friends
 
-// If nobody answers, those that are known still wait.
+// If the service doesn't answer, the known requests stay.
 Task<bool> GameFriendsManager::UpdateRequests()
 {
     auto answer = co_await _friends->GetRequestsList({.Limit = ListSettings().RequestsCount});
@@ -289,7 +289,7 @@ Task<bool> GameFriendsManager::SkipSuggestion(int64_t userId)
     co_return (co_await _friends->SkipSuggestion({.UID = userId})).Success;
 }
 
-// Whatever the answer was, this player doesn't wait for it any more.
+// Whatever the player has decided, the other one's request is settled.
 void GameFriendsManager::Change(FriendOperationType operation, int64_t userId, int32_t newFriends)
 {
     _friendsCount += newFriends;

@@ -46,21 +46,21 @@ class GameFriendsManager : public Manager, public IStateKeeper<LadderKeys> {
 public:
     using KnownAs = Interfaces<IStateKeeper<LadderKeys>>;
 
-    Event<FriendOperationType, std::optional<int64_t>> FRIENDS_CHANGED; // and the other player
+    Event<FriendOperationType, std::optional<int64_t>> FRIENDS_CHANGED; // what has happened, and with whom
 
-    Event<> FRIENDS_OUTDATED; // the service knows better who they are
+    Event<> FRIENDS_OUTDATED; // the list has to be read again
 
-    // With the id of the window's opening and the number of friends.
+    // The id of the window's opening, and the number of friends.
     Event<const std::string&, int64_t> FRIENDS_FOR_ATTACK_REQUESTED;
 
     bool UseFakeFriends = false; // for developers: invented friends, which need no service
 
-    // Whether the friends service can be reached. Tries again if it couldn't be reached before.
+    // Returns whether the friends service can be reached. Tries again if it couldn't be reached before.
     Task<bool> Connect();
     bool IsOnline() const;
 
     FriendListSettings ListSettings() const;
-    // Empty until the service has answered.
+    // The code by which others find the player. Empty until the service has answered.
     const String& ReferralCode() const { return _friends->ReferralCode(); }
     int64_t FriendsCount() const { return _friendsCount; }
 
@@ -118,7 +118,7 @@ private:
     Inject<GameStateManager> _states{this};
     Inject<LeaderboardService> _leaderboards{this};
     Inject<PlayerInfoManager> _players{this};
-    Inject<DevicePrefsFile> _prefs{this}; // links have come before anybody plays
+    Inject<DevicePrefsFile> _prefs{this}; // a link can arrive before anybody plays
     Inject<RpcManager> _rpc{this};
     RemoteConfig<FriendListSettings> _settings{this, "friends_settings"};
 };

@@ -18,14 +18,14 @@ using namespace Placement;
 
 namespace {
 
-// The bubble offers what can be done with a friend.
+// A bubble beside a friend, with the button that ends the friendship.
 class FriendsRemoveTooltipView : public TooltipView {
 public:
     SLOT(Text, playerName);
     SLOT(Button, remove);
 };
 
-// In the order of the tabs.
+// The rankings in the order of their tabs.
 enum Kind : int32_t { World, Region, Friends };
 
 class MyFriendsMediator : public Mediator<MyFriendsTab> {
@@ -39,7 +39,7 @@ class MyFriendsMediator : public Mediator<MyFriendsTab> {
         _view->SHOWN.Add(this, &MyFriendsMediator::ShowRanking);
         _friends->FRIENDS_CHANGED.Add(this, &MyFriendsMediator::OnFriendsChanged);
         _friends->FRIENDS_OUTDATED.Add(this, &MyFriendsMediator::ReadAnew);
-        if (_view->IsActiveAndEnabled()) // else it waits for SHOWN
+        if (_view->IsActiveAndEnabled()) // a hidden tab loads when it is shown
             ShowRanking();
     }
 
@@ -80,7 +80,8 @@ class MyFriendsMediator : public Mediator<MyFriendsTab> {
         _reading = Start(ReadOn());
     }
 
-    // Whenever the player has come to the end of what is there. If nobody answers, it tries again.
+    // Reads the next page whenever the player has come to the end of the list. If the service doesn't answer,
+    // it tries again.
     Routine ReadOn()
     {
         while (Shown().HasMore()) {
@@ -175,7 +176,7 @@ class MyFriendsMediator : public Mediator<MyFriendsTab> {
         ShowPlayers();
     }
 
-    std::array<std::optional<Ranking>, 3> _rankings; // once they were seen
+    std::array<std::optional<Ranking>, 3> _rankings; // each is read when its tab is first opened
     RoutineHandle _reading;
 
     Inject<GameFriendsManager> _friends{this};

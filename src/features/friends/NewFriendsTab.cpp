@@ -28,7 +28,7 @@ struct Offer {
     FriendItemType type;
     const char* heading;
     Operation yes;
-    const char* done; // what a toast says then
+    const char* done; // the toast that confirms it
     Operation no;
 };
 constexpr Offer offers[] = {
@@ -59,7 +59,7 @@ class NewFriendsMediator : public Mediator<NewFriendsTab> {
         SetActive(_view->clear, false);
         ShowReward();
         ShowCode();
-        if (_view->IsActiveAndEnabled()) // else it waits for SHOWN
+        if (_view->IsActiveAndEnabled()) // a hidden tab loads when it is shown
             Load();
     }
 
@@ -185,7 +185,7 @@ class NewFriendsMediator : public Mediator<NewFriendsTab> {
             _toasts->Show(words);
     }
 
-    // Lists that are on their way may still hold this player.
+    // Lists that are on their way may still hold this player, so they are read anew.
     void Remove(int64_t userId)
     {
         _suggestions.RemoveWhere([=](const FriendInfo& player) { return player.UID == userId; });
@@ -201,7 +201,7 @@ class NewFriendsMediator : public Mediator<NewFriendsTab> {
     };
     std::vector<Line> _lines;
     List<FriendInfo> _suggestions;
-    std::set<int64_t> _answered; // of whom the service doesn't know yet
+    std::set<int64_t> _answered; // players whose answer is on its way
     bool _isLoaded = false;
     RoutineHandle _loading;
 

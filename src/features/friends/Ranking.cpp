@@ -38,7 +38,7 @@ const RankedPlayer* Ranking::Find(int64_t userId) const
     return FindFirst(_players, [=](const RankedPlayer& ranked) { return ranked.Player.UID == userId; });
 }
 
-// All that comes later moves up, here and at the service.
+// The players behind the removed one move up, here and at the service.
 void Ranking::Remove(int64_t userId)
 {
     _read -= int32_t(

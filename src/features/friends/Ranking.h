@@ -16,7 +16,7 @@ struct RankingPage {
 };
 
 struct RankingPlan {
-    // Reads a page. None if the service doesn't answer.
+    // Reads a page. Returns none if the service doesn't answer.
     std::function<Task<std::optional<RankingPage>>(int32_t offset, int32_t limit)> Source;
     int32_t PageSize = 0;
     int32_t MaxCount = 0; // 0: there is nothing to read
@@ -33,8 +33,8 @@ public:
     const List<RankedPlayer>& Players() const { return _players; }
     bool HasMore() const { return !_isComplete && _read < _plan.MaxCount; }
 
-    // Reads the next page. False: that has failed and can be tried again. Calls during the reading wait for
-    // the same page.
+    // Reads the next page. Returns false if that has failed; then it can be tried again. Calls during the
+    // reading wait for the same page.
     Task<bool> ReadMore();
 
     const RankedPlayer* Find(int64_t userId) const;

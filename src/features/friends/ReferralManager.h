@@ -18,7 +18,7 @@ class ProfileServer;
 class ToastManager;
 class WindowsManager;
 
-// A reward for inviting so many friends.
+// A reward for inviting a number of friends.
 struct FriendsInviteCheckpointInfo {
     String Key;
     String SegmentKey;
@@ -37,10 +37,10 @@ public:
     using KnownAs = Interfaces<IStateKeeper<Profile::ReferralStateResponse>>;
 
     List<FriendsInviteCheckpointInfo> GetReferralProgress() const;
-    // Hands over the items in a window of its own. False: the service has refused.
+    // Hands over the items in a window of its own. Returns false if the service has refused.
     Task<bool> ClaimCheckpoint(FriendsInviteCheckpointInfo checkpoint);
 
-    // The phone's own sheet, with the player's link. Where there is none, the link is copied.
+    // Opens the phone's own sheet for sharing the player's link. Where there is none, the link is copied.
     Task<> OpenNativeShare();
 
     void SetState(Fetched state) override { _state = *state; }

@@ -49,7 +49,7 @@ class SwitchOpponentMediator : public WindowMediator<SwitchOpponentView, SwitchO
         _loading = Start(Type() == SwitchOpponentType::Friend ? ShowFriends() : ShowRevenges());
     }
 
-    // A stranger is always there.
+    // The row for a random player is there at once. The friends follow when the service has answered.
     Routine ShowFriends()
     {
         AddRow({.Name = _texts->Get("WINDOW_ATTACK_RANDOM_PLAYER"), .Avatar = "attack_random_player_ava"});
@@ -87,7 +87,7 @@ class SwitchOpponentMediator : public WindowMediator<SwitchOpponentView, SwitchO
     void ShowEmpty(bool isEmpty, std::string_view reason)
     {
         SetActive(_view->empty, isEmpty);
-        FitCard(_rows.size() + isEmpty); // it lies below them
+        FitCard(_rows.size() + isEmpty); // the text below the rows takes as much room as one
         _view->empty->SetText(_texts->Get(reason));
     }
 

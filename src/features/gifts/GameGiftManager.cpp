@@ -78,7 +78,7 @@ void GameGiftManager::AddRewards(List<GiftInfo>& letters) const
     }
 }
 
-// The services' history may still lack what the player has taken since the start.
+// Keeps what the player has taken since the start, because the services' history may still lack it.
 void GameGiftManager::SetState(List<TakenGiftDto> takenGifts)
 {
     for (const TakenGiftDto& taken : std::exchange(_takenGifts, std::move(takenGifts))) {
@@ -117,7 +117,7 @@ Task<> GameGiftManager::CollectTimedGift(GiftInfo gift)
     co_await _profileServer->FetchGiftsHistory();
 }
 
-// One that couldn't be taken comes back with the next fetch.
+// A reward that couldn't be taken comes back with the next fetch.
 void GameGiftManager::TakeReward(const String& rewardId)
 {
     const RewardDto* reward = FindBy(_rewards, &RewardDto::RewardId, rewardId);

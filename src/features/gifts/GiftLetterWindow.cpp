@@ -101,7 +101,7 @@ void BuildSheet(Build& b)
 
 void BuildEnvelope(Build& b, const Build::Children& letter)
 {
-    // It is wider than any screen, and its flaps meet in the middle.
+    // The envelope is wider than any screen, and its flaps meet in the middle.
     constexpr float width = 1600, slope = 0.55f;
     const float middle = Tall(500, 680);
     Plate flap{.color = Theme::coral, .corners = 12, .taper = 1};

@@ -17,14 +17,14 @@ class JournalNewsPanel : public Component {
 public:
     TEMPLATE(JournalRow, row);
 
-    // Each gets the first free place.
+    // Puts the news into the first free place.
     void Show(const JournalItemInfo& info)
     {
         auto place = std::ranges::find(_rows, nullptr);
         if (place == _rows.end())
             place = _rows.insert(place, nullptr);
         *place = Clone(row, Object());
-        (*place)->lossColor = "#ff0000"; // there are only seconds to see it
+        (*place)->lossColor = "#ff0000"; // brighter, because there are only seconds to see it
         (*place)->Show(info);
         Start(JournalRow::Introduce({*place}));
         Start(Pass(RectOf(**place), float(place - _rows.begin())));

@@ -27,7 +27,7 @@ class JournalPopupMediator : public WindowMediator<JournalPopupView, JournalPopu
     {
         ShowRecords();
         _journal->ResetUnreadMessagesInSession();
-        _journal->ResetUnreadMessages(); // which tells the badge to count again
+        _journal->ResetUnreadMessages();
     }
 
     void ShowRecords()
@@ -50,7 +50,7 @@ class JournalPopupMediator : public WindowMediator<JournalPopupView, JournalPopu
         _unnamed.push_back(row);
     }
 
-    // All that come into view together.
+    // Asks for the names of all players whose rows have come into view together.
     Routine Introduce()
     {
         co_await EndOfFrame();

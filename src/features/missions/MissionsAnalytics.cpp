@@ -26,7 +26,7 @@ void MissionsAnalytics::Initialize()
     _missions->CHANGE_MISSION_STATE.Add(this, [this](const DailyMissionState& mission) {
         using enum DailyTaskStatus;
         if (!mission.Rewarded)
-            Tell(mission, InProgress); // the last step counts like all others
+            Tell(mission, InProgress); // the step that completes a task is progress, too
         if (mission.Completed)
             Tell(mission, mission.Rewarded ? Rewarded : Completed);
     });

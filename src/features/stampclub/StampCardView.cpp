@@ -16,7 +16,7 @@ using namespace Placement;
 
 void StampCardView::Show(std::string_view title, int32_t holes, int32_t balls, const Rewards& won)
 {
-    Tween::Scale(this, 1, 0.3f).With(Ease::OutBack); // the last one has turned over
+    Tween::Scale(this, 1, 0.3f).With(Ease::OutBack); // after the last card has turned over
     name->SetText(title);
     SetActive(prize, !won.empty());
     rewards->SetItems(won);

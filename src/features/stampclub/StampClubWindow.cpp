@@ -95,7 +95,7 @@ class EventStampClubWindowMediator
         _view->current->Show(_texts->Get("STAMP_CLUB_DONE"), last, last, {});
     }
 
-    // So many cards behind the present one.
+    // Finds the card that comes `later` cards after the present one. None after the last one.
     const StampsStep* FindStep(int32_t later) const
     {
         return _data->Info.Config->FindStep(_data->Info.State->step + later);
@@ -146,12 +146,12 @@ class EventStampClubWindowMediator
                 .Frame = GetAdditionalData(_data->Info).RewardHeaderPrefab});
     }
 
-    // Then the window stays until the player has seen the prize.
+    // While a card pays, the window can't be closed, so that the player sees the prize.
     void SetPaying(bool isPaying)
     {
         _view->close->SetInteractable(!isPaying);
         _view->get->SetInteractable(!isPaying);
-        _view->Object()->Get<CanvasGroup>()->interactable = !isPaying; // nor does anything explain itself
+        _view->Object()->Get<CanvasGroup>()->interactable = !isPaying; // so that no tap opens an explanation
     }
 
     bool _isBusy = false;

@@ -18,7 +18,7 @@ struct GameThimbleInfo : Profile::ThimblePlay {
 
     // Whether a floor's prize is so large that it comes in a chest.
     bool IsChest(const ItemDefinitionList& prize) const;
-    // The prize as the player gets to see it; `content` are its cells outside of a chest.
+    // Returns the prize as the player gets to see it. Outside of a chest these are the cells in `content`.
     Rewards ConvertStageReward(const ItemDefinitionList& prize, Rewards content) const;
 
     int64_t GetPlayCost(int32_t multiplier) const;

@@ -75,12 +75,12 @@ public:
     // returns none.
     std::optional<GameThimblesPlayInfo> Play(const String& eventKey);
 
-    // While clouds cover the screen.
+    // These open and close the window while clouds cover the screen.
     Task<> OpenWindow(String eventKey, std::function<void()> onChainFinished = {});
     Task<> CloseWindow();
 
-    // For tokens that are left of an event. The next event with the same tokens begins only when they are
-    // exchanged.
+    // These exchange tokens that are left of an event. The next event with the same tokens begins only after
+    // that.
     bool CanExchange(const String& resourceKey) const;
     Rewards Exchange(const String& resourceKey);
 

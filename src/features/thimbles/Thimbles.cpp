@@ -29,7 +29,7 @@ class ThimblesIntroAggregator : public BaseAggregator {
     Inject<HudItemsManager> _hudItems{this};
 };
 
-// Tokens that are left of an event.
+// Exchanges the tokens that are left of an event.
 class ThimblesOutroAggregator : public BaseAggregator {
     void Aggregate() override
     {

@@ -174,7 +174,7 @@ Task<> ThimblesLiftView::CoverPrizes()
         cup->prize->SetAlpha(0);
 }
 
-// Faster than an eye can follow.
+// Swaps the cups faster than an eye can follow.
 Task<> ThimblesLiftView::Whirl()
 {
     _audio->Play(whirlSound, AudioClipChannel::Effect, 1, true);
@@ -188,7 +188,7 @@ Task<> ThimblesLiftView::Whirl()
         Tween::Scale(cup->cup, 1.05f, 0.5f).With(Ease::InOutSine).BackAndForth();
 }
 
-// One passes before the other.
+// Lets two cups change places, one passing before the other.
 Task<> ThimblesLiftView::Swap(int32_t a, int32_t b, float seconds)
 {
     Ref<LayoutRect> front = RectOf(*cups[a]), back = RectOf(*cups[b]);

@@ -26,7 +26,7 @@ public:
     SLOTS(LayoutRect, arms, 2);
 
     Routine Wave();
-    void Ask(); // the player to choose a cup
+    void Ask(); // invites the player to choose a cup
     void Cheer();
     void Shrug();
     void Rest();

@@ -23,7 +23,7 @@ namespace {
 // Serves a popup that is gone when its event is.
 template <class TView, class TData> class EventMediator : public WindowMediator<TView, TData> {
 protected:
-    // False: it was over before.
+    // Returns false if the event is over.
     bool ShowTime()
     {
         auto info = _thimbles->GetInfo(this->_data->EventKey);
@@ -229,7 +229,7 @@ public:
     SLOT(Button, collect);
 };
 
-// Exchanges them at once: the items are owed before they are shown.
+// Exchanges the tokens at once: the items are owed before they are shown.
 class EventThimblesConversionPopupMediator
     : public CollectMediator<EventThimblesConversionPopupView, EventThimblesConversionPopupData> {
     void Bind() override

@@ -60,7 +60,7 @@ Routine CupsTutorial::Run()
     Save(1);
 }
 
-// The hand doesn't know where the prize is.
+// The hand points at one cup after the other, because it doesn't know where the prize is.
 Routine CupsTutorial::WanderOverCups()
 {
     for (size_t cup = 1;; ++cup) {
@@ -81,7 +81,7 @@ bool FloorsTutorial::IsDue()
     return _windows->IsOpened(EventThimblesWindowData::Id());
 }
 
-// Begun by the first points, it waits until they are counted.
+// Begins with the player's first points, and waits until they are counted.
 Routine FloorsTutorial::Run()
 {
     auto play = _links->GetComponent<Button>(UILinkKey::ThimblesEvent_PlayButton);
@@ -92,7 +92,7 @@ Routine FloorsTutorial::Run()
     Say("LUCKY_CUPS_REWARDS_PER_FLOOR");
     auto popup = FindAround(_links->GetComponent(UILinkKey::ThimblesEvent_Checkpoints_CloseButton));
     auto floor = FindAround(popup ? popup->Object()->FindBelow<PathStepView>() : nullptr);
-    co_await Listen(FindAround(floor)); // with all others
+    co_await Listen(FindAround(floor)); // the floor with all its neighbours
     Say("LUCKY_CUPS_PLAY_TO_MAIN_PRIZE");
     co_await Tap(UILinkKey::ThimblesEvent_Checkpoints_CloseButton);
     Save(1);

@@ -167,7 +167,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
             cup->SetMultiplier(multiplier);
     }
 
-    // To the next bet that the player can pay, and from the highest back to the lowest.
+    // Changes to the next bet that the player can pay, and from the highest one back to the lowest.
     void RaiseBet()
     {
         GameThimbleInfo info = *GetInfo();
@@ -206,7 +206,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
             _toasts->Show("LUCKY_CUPS_NOT_ENOUGH_TOKENS");
     }
 
-    // False: there are none, or too little time is left to use them.
+    // Returns false if no tokens are for sale, or if too little time is left to use them.
     bool OfferTokens()
     {
         constexpr std::string_view placement = "Thimbles";
@@ -281,7 +281,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
         _view->lift->PutBack();
     }
 
-    // Into the bar, each a note higher.
+    // Lets the points hop into the bar, each a note higher.
     Task<> HopPoints(CupItemView& cup, int32_t before, int32_t points)
     {
         constexpr int32_t notes = 8;
@@ -302,7 +302,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
         co_await Seconds(0.5);
     }
 
-    // The bar is full: on to the next floor, or further.
+    // The bar is full, so the lift goes to the next floor, or further.
     Task<> Climb(GameThimblesPlayInfo played)
     {
         _vibration->Play(VibrationType::NotifySuccess);
@@ -352,7 +352,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
     int32_t _goal = 0; // in points, on this floor
     RoutineHandle _playing;
     Completion<int32_t> _pick;
-    bool _hasPicked = false; // and still sees what came of it
+    bool _hasPicked = false; // the player has chosen a cup and sees what came of it
     bool _isOver = false;
 
     Inject<ActionManager> _actions{this};

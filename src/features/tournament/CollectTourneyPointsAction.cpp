@@ -39,7 +39,7 @@ void TourneyHudCheckpointsView::OnLateUpdate()
     Object()->Get<CanvasGroup>()->SetAlpha(1 - Clamp01(std::abs(way)));
 }
 
-// From one step to the next. What is passed makes room for those that follow.
+// Moves the bar from one step to the next. Steps that are passed make room for those that follow.
 Routine TourneyHudCheckpointsView::MoveTo(RewardTrack track, int64_t before)
 {
     constexpr size_t seenSteps = 3;

@@ -74,7 +74,7 @@ void BuildBoat(Build& b)
     b.Panel("rail", Bottom(216).Sized(900, 70), {.color = Theme::amber, .corners = 35, .edge = 14});
 }
 
-// Round tops over the water below.
+// Builds a row of waves: round tops over the water below.
 void BuildWaves(Build& b, float height, float shift, const Color& color)
 {
     for (float x = -2400; x <= 2400; x += 300)

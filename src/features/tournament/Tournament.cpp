@@ -13,7 +13,7 @@ namespace Game {
 
 namespace {
 
-// Finished tourneys, each with its result.
+// Shows each finished tourney with its result.
 class TournamentAggregator : public BaseAggregator {
     void Aggregate() override
     {

@@ -48,7 +48,7 @@ public:
     SLOT(Text, hint);
 };
 
-// Room for the player's own row.
+// Keeps room in the list for the player's own row.
 class TournamentGapView : public Component {};
 
 class TournamentWindowView : public Component {

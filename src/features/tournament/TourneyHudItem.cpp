@@ -44,7 +44,7 @@ void TourneyHudItem::ShowTime()
         isActive ? _times->FormatShort(_tourneys->GetSecondsLeft(tourney->Item)) : _texts->Get("FINISHED"));
 }
 
-// As news are told, but not in their colour.
+// Shows the place where other buttons have their news, but in another colour.
 void TourneyHudItem::ShowPlace(int64_t place)
 {
     _view->news->Show(int32_t(place));

@@ -11,7 +11,8 @@
 
 namespace Game {
 
-// The flight goes on whatever the board does next, which only waits for its end, or for a moment.
+// Lets the board wait for the end of the flight, or for a moment. The flight itself goes on whatever the
+// board does next.
 class AwaitTourneyPointsAction : public Flow {
 public:
     explicit AwaitTourneyPointsAction(bool isPatient) : _isPatient(isPatient) {}
@@ -85,7 +86,7 @@ bool TourneyPointsProcessor::HasTimeForPrize() const
     return isAwaited || (_states->Current() == GameState::Idle && _windows->TotalOpened() == 0);
 }
 
-// An idle board shows them at once, unless the player is busy with a window.
+// An idle board shows new points at once, unless the player is busy with a window.
 void TourneyPointsProcessor::TryRunGoIdleState()
 {
     if (_states->Current() == GameState::Idle && HasPoints() && _windows->TotalOpened() == 0 &&
@@ -95,7 +96,7 @@ void TourneyPointsProcessor::TryRunGoIdleState()
 
 std::shared_ptr<ActionBase> TourneyPointsProcessor::Show()
 {
-    if (!_flight || _flight->IsComplete()) // else it takes them along
+    if (!_flight || _flight->IsComplete()) // a running flight takes them along
         _flight = _actions->AddAction<CollectTourneyPointsAction>();
     return _flight;
 }

@@ -29,7 +29,8 @@ static bool IsPlayed(const TourneysItem& tourney)
 void TourneysManager::Initialize()
 {
     Manager::Initialize();
-    // It goes on while the game connects and loads. Begun any later, it could still be asking in the lobby.
+    // The service starts while the game connects and loads. Begun any later, it might not be ready in the
+    // lobby.
     _appStates->START_STATE.Add(this, [this](AppState state) {
         if (state == AppState::ConnectServices)
             InitTourneys();
@@ -105,7 +106,8 @@ Task<> TourneysManager::JoinTourneys()
     }
 }
 
-// Pays what nobody else will show.
+// Claims the prizes of finished tourneys. Steps are paid without a word, unless points are on their way that
+// will show them.
 Task<> TourneysManager::FinishTourneys()
 {
     for (const TourneysItem& tourney : List<TourneysItem>(_tourneys->GetTourneys())) {
@@ -150,7 +152,7 @@ Task<> TourneysManager::ClaimPosition(TourneysItem tourney)
         _announcement = Start(AnnounceResults());
 }
 
-// As soon as the player has time for them.
+// Opens the results as soon as the player has time for them.
 Routine TourneysManager::AnnounceResults()
 {
     co_await Until(

@@ -31,7 +31,7 @@ class TourneyPointsProcessor;
 class WindowsManager;
 class WindowsQueueManager;
 
-// Something that brings points.
+// An action that brings points.
 RECORD(TourneyCustomTaskData, Record, (GameActionType) Type, (String) Title);
 
 RECORD(TourneyCustomTaskGroupData, Record,

@@ -82,14 +82,14 @@ Routine ShieldsTutorial::Run()
     Report(10, "Shield_clicked");
 }
 
-// The next one that the player can reach, unless the designers name another one that is there.
+// Finds the next shield that the player can reach, unless the designers name another one that is there.
 std::optional<int32_t> ShieldsTutorial::FindShield() const
 {
     const List<int32_t>& cells = _play->Game().GetLiveState().Shields->Cells;
     if (auto named = _manager->Config().CellIdWithShield; named && cells.Contains(*named))
         return named;
     auto distance = [this](int32_t cell) {
-        return BoardHelper::GetCellsCount(_board->CurrentPosition() + 2, cell); // nobody throws less
+        return BoardHelper::GetCellsCount(_board->CurrentPosition() + 2, cell); // two dice show at least 2
     };
     auto nearest = std::ranges::min_element(cells, {}, distance);
     return nearest == cells.end() ? std::nullopt : std::optional(*nearest);
@@ -146,7 +146,7 @@ void StarsTutorial::Dispose()
     SightTutorial::Dispose();
 }
 
-// The one that the rules had planned, else the nearest one on either side of the token.
+// Finds the star that the rules had planned, else the nearest one on either side of the token.
 std::optional<int32_t> StarsTutorial::FindStar() const
 {
     const Board::GameManager& game = _play->Game();
@@ -171,7 +171,7 @@ std::optional<int32_t> StarsTutorial::FindStar() const
     return {};
 }
 
-// All of its colour, which win a spin together.
+// Finds all shops of the cell's colour, which win a spin together.
 std::vector<Ref<BaseCellView>> StarsTutorial::FindShopsLike(int32_t cell) const
 {
     const auto& groups = _play->Game().GetConfig().Stars->Groups;

@@ -58,7 +58,7 @@ private:
     void MarkShops(bool areMarked);
     void Dispose() override;
 
-    std::vector<Ref<BaseCellView>> _shops; // that it speaks of
+    std::vector<Ref<BaseCellView>> _shops; // the shops that the tutorial is about
 
     Inject<GamePlayManager> _play{this};
 };

@@ -23,7 +23,7 @@ constexpr float wordsWidth = 760;
 constexpr Vec2 strip(1030, 106);
 constexpr Color gold = Color::Hex(0xffdf7e);
 
-// In which the lines are about as long as each other.
+// Returns the width in which the lines are about as long as each other.
 static float EvenWidth(const Text& text, float room)
 {
     constexpr float step = 20;
@@ -80,7 +80,7 @@ void GuideView::Leave()
     _restEnd = 0;
 }
 
-// A finger would reach what he points at.
+// Returns whether a finger would reach what the fox points at.
 bool GuideView::IsInFront() const
 {
     if (_windows->TotalOpened() > _windowsBelow || _windows->IsOpened(SystemPopupData::Id()))
@@ -97,7 +97,7 @@ bool GuideView::IsInFront() const
     return false;
 }
 
-// Things on the board have no edges.
+// Returns the place of a thing on the screen. Things on the board have no edges, so they get a size.
 Rect GuideView::RectOfThing(const Component& thing) const
 {
     const Vec2 size(thingSize);
@@ -162,7 +162,7 @@ void GuideView::LightUp(const Rect& target)
     }
     echo->SetAlpha(0.6f - 0.5f * beat);
 
-    // It touches a corner, since the middle has to be read, and comes from where there is room for it.
+    // The hand touches a corner, since the middle has to be read, and comes from where there is room for it.
     // Without a ring only the hand shows which thing is meant, so it points at its middle from below.
     SetActive(hand, _target && _manner != GuideManner::Light);
     bool isFarRight = _light.Center().x > RectOf(*this)->Width() / 4;
@@ -174,8 +174,8 @@ void GuideView::LightUp(const Rect& target)
     hand->GetTransform()->SetLocalScale({from.x, -from.y, 1});
 }
 
-// At the edge of the screen that is farthest from what he talks about, else at the top. Where his head would
-// still hide some of it, he only holds up his paper.
+// Puts the fox at the edge of the screen that is farthest from what he talks about, else at the top. Where
+// his head would still hide some of it, he only holds up his paper.
 void GuideView::PlaceFox(const Rect& target)
 {
     constexpr float margin = 30, hud = 130;
@@ -186,7 +186,8 @@ void GuideView::PlaceFox(const Rect& target)
     float room = isAbove ? edge - target.Max().y : target.y + edge;
     float spare = room - sheetHeight - headHeight - 2 * margin - moreHeight;
     bool hasHead = !covered && (!_target || spare > 0);
-    // If there is room. Of a hint the player has to see what else he may tap.
+    // If there is room, he leaves the counters free. A hint doesn't, because the player has to see what else
+    // can be tapped.
     bool isBelowHud = _target && hasHead && _manner != GuideManner::Hint;
     if (covered)
         y = RectOfThing(*covered).Center().y;

@@ -145,7 +145,7 @@ Routine OlderAttackTutorial::Run()
     co_await Seconds(0.5);
     Report(40, "Dynamite_started");
     Guide().Show(_links->GetComponent(UILinkKey::AttackWindow_Wheapon), GuideManner::Hint, {});
-    co_await Until(IsTouchedAnew); // anywhere
+    co_await Until(IsTouchedAnew); // the player may tap anywhere
     Report(50, "Attack_finished");
 }
 
@@ -174,7 +174,7 @@ Routine OlderHeistTutorial::Run()
     Report(10, "Bag_clicked");
 }
 
-// The hand points at one, but any will do.
+// The hand points at one bag, but the player may tap any.
 Task<> OlderHeistTutorial::TapBag(UILinkKey shown)
 {
     auto bags = Keys(UILinkKey::BankHeist_Bag_1, 12);
@@ -245,7 +245,7 @@ Routine OlderShieldsTutorial::Run()
     Say("TUTORIAL_SHIELD");
     co_await Listen(UILinkKey::GameHud_ShieldsPanel);
     Save(1);
-    _shields->ShowShields(_play->Game().GetLiveState().Shields->Cells); // from now on they are there
+    _shields->ShowShields(_play->Game().GetLiveState().Shields->Cells); // they stay after the tutorial
 }
 
 class OlderStarsTutorial : public StarsTutorial {

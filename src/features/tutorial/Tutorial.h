@@ -43,9 +43,9 @@ class Tutorial : public Flow {
 public:
     TutorialType Type{};
 
-    // Whether there is something to explain now.
+    // Returns whether there is something to explain now.
     virtual bool IsDue() { return true; }
-    // Whether the player has found out without the tutorial. Asked at each start of the game.
+    // Returns whether the player has found out without the tutorial. This is asked at each start of the game.
     virtual bool IsKnown() { return false; }
     // While it waits for the board, another tutorial may explain what the throw leads to.
     bool WaitsForBoard() const { return _waitsForBoard; }
@@ -56,7 +56,8 @@ protected:
     void Say(std::string_view textKey); // appears with the next step
     void SayWords(std::string words);   // the same with a text that is ready
     Task<> Tap(UILinkKey target);       // nothing else can be tapped
-    // After so many seconds the hand points at the first target that can be tapped.
+    // Lets the player tap any of the targets. After so many seconds the hand points at the first one that can
+    // be tapped.
     Task<> TapAny(std::vector<UILinkKey> targets, double after = 0);
     Task<> Listen(Ref<Component> lit = {}); // until the player taps anywhere
     Task<> Listen(UILinkKey lit);
@@ -65,7 +66,7 @@ protected:
     void ShowAgain(UILinkKey part);
     void ShowAgain(); // all of them
 
-    // All things of a kind, which are linked one after the other.
+    // Returns the keys of all things of a kind, which follow each other.
     static std::vector<UILinkKey> Keys(UILinkKey first, int32_t count);
     static Ref<Component> FindAround(const Ref<Component>& part); // what it is a part of, if it is there
 

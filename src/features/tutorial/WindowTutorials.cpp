@@ -16,7 +16,7 @@ namespace Game {
 
 // --- The bank heist
 
-// Begun in the window, it ends on the board.
+// The tutorial begins in the window. Once it has begun, it can go on without it.
 bool HeistTutorial::IsDue()
 {
     return Progress() > 0 || _windows->IsOpened(BankHeistWindowData::Id());
@@ -129,7 +129,7 @@ Routine GalleryTutorial::Run()
     co_await TapAny(targets);
     Report(15, "Shooting_clicked2");
     std::swap(targets[0], targets[5]);
-    std::swap(targets[1], targets[3]); // in case that one has fallen
+    std::swap(targets[1], targets[3]); // the second target may have fallen already
     co_await TapAny(targets);
     Report(20, "Shooting_clicked3");
     Save(1);

@@ -24,7 +24,7 @@ using namespace Profile;
 
 namespace {
 
-using Answer = std::optional<AnalyticsService::Value>; // none: it doesn't want to know
+using Answer = std::optional<AnalyticsService::Value>; // none: the event isn't reported
 
 struct Row {
     const RecordType* Event;
@@ -179,7 +179,7 @@ void ProductAnalyticsManager::OnAbTest(const AbConfig& test)
     Report("ReportABTestGroupAssignment", {{"test", test.key}, {"group", test.characterGroupId}});
 }
 
-// Both once.
+// Reports the campaign and the source that have led to the install, each once.
 void ProductAnalyticsManager::OnMediaSource()
 {
     auto tell = [this](bool& isSent, const char* report, const String& text) {
@@ -200,7 +200,7 @@ void ProductAnalyticsManager::OnUpgrade(const GameCityUpgradeResult& upgrade)
         Report("ReportCityComplete", int64_t(*city));
 }
 
-// The service that grants it may be faster than the shop.
+// Waits for the shop's record of the purchase, because the service that grants it may be faster.
 Routine ProductAnalyticsManager::TellPurchase(String orderId, String offerKey)
 {
     constexpr double patience = 10; // seconds

@@ -29,7 +29,8 @@ void SecondAnalyticsManager::OnPurchase(const PurchaseResult& purchase)
             {"price", double(price.priceInLocalCurrency.value_or(0))}, {"value", double(price.usdProduct)}});
 }
 
-// A point at a time: whoever begins with some has reached their milestones before.
+// Reports a milestone when a single point has led to it. Larger steps come from an earlier run, which has
+// reported its milestones itself.
 void SecondAnalyticsManager::OnExperience()
 {
     int32_t experience = _player->GetExperience();
