@@ -26,7 +26,7 @@ class PiggyPathAggregator : public SellingAggregator {
         for (const BattlePassInfo& pass : _paths->GetPasses(Settings().OfferPlacement, Settings().OfferId)) {
             bool isOver = pass.State->IsExpired(_clock->GetCurrentUnixTimeInt());
             std::optional<int64_t> end = isOver ? std::nullopt : pass.State->expire;
-            if (isOver == wantsOver && CanShowUntil(end))
+            if (isOver == wantsOver && ApplyLimit(end))
                 AddWindow(PiggyPathWindowData{.Info = pass, .From = From(OfferPlacement::MainScreen)}, end)
                     .AutoStart = true;
         }
