@@ -37,6 +37,16 @@ TEST_F(ContentTest, ANewTextReachesTheGameAsItStarts)
     EXPECT_EQ(TextContent::sharedIcons->icons.size(), 1u);
 }
 
+TEST_F(ContentTest, ATableWithoutTextsIsRefused)
+{
+    Put("start/Localization/localization_en.json", std::string_view(R"({"Language":"English"})"));
+    ASSERT_TRUE(Publish());
+    ExpectError("Localization/localization_en.json: it has no texts");
+    StartGame();
+    StatesUpTo("lobby");
+    EXPECT_TRUE(player.Until([&] { return player.Press("BUILD"); }));
+}
+
 TEST_F(ContentTest, WhoWaitsTooLongForALocationHearsOfIt)
 {
     auto logo = Texture(30, 20).EncodePng();

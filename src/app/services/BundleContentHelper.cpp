@@ -1,6 +1,7 @@
 #include "app/services/BundleContentHelper.h"
 
 #include "app/services/BundleContentConfig.h"
+#include "app/settings/LocalizationManager.h"
 #include "engine/assets/Bundles.h"
 #include "framework/log/Log.h"
 
@@ -22,6 +23,10 @@ Task<> BundleContentHelper::UpdateCatalog(int32_t updateVersion)
     });
     Bundles::SetAddressTransform([=](const std::string& address) {
         return address.ends_with(".hash") ? GetUpdateCatalogPath(address, updateVersion) : address;
+    });
+    Bundles::SetFileCheck([](const std::string& name, const std::string& content) {
+        if (name.starts_with("Localization/"))
+            ReadTexts(content);
     });
     co_await Bundles::Initialize(
         BundleContentConfig::RemotePath(fmt::format("catalog_{}.hash", BundleContentConfig::CatalogVersion)));

@@ -10,6 +10,14 @@ namespace Game {
 
 RECORD(LocalizationLanguageDto, Record, (Map<String, String>) Localization);
 
+Map<String, String> ReadTexts(const std::string& table)
+{
+    auto texts = FromJson<LocalizationLanguageDto>(table).Localization;
+    if (texts.empty())
+        throw std::runtime_error("it has no texts");
+    return texts;
+}
+
 void LocalizationManager::Initialize()
 {
     Manager::Initialize();
@@ -55,6 +63,17 @@ void LocalizationManager::SetLanguage(SystemLanguage language)
         return;
     Load(language);
     _language = language; // also without a table of its own: nobody shall ask for it again and again
+    ShowChange();
+}
+
+void LocalizationManager::ReadAgain()
+{
+    if (Load(_language))
+        ShowChange();
+}
+
+void LocalizationManager::ShowChange()
+{
     CHANGED.Invoke();
     Views::Get().Retranslate();
 }
@@ -74,9 +93,9 @@ bool LocalizationManager::Load(SystemLanguage language)
     try {
         if (!table)
             throw std::runtime_error("there is none");
-        _texts = FromJson<LocalizationLanguageDto>(table->text).Localization;
+        _texts = ReadTexts(table->text);
         return true;
-    } catch (const std::exception& error) { // a downloaded one may be damaged, and the game still starts
+    } catch (const std::exception& error) {
         Log::Warning(LogChannel::Localization, "Can't load localization file :{}: {}", path, error.what());
         return false;
     }

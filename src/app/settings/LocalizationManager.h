@@ -10,6 +10,9 @@ namespace Game {
 
 class GameParamsManager;
 
+// The words of a language by their keys, from its table. Throws if there are none in it.
+Map<String, String> ReadTexts(const std::string& table);
+
 // The words of the game in the player's language. Each language has a table in `content/Localization`.
 //
 //     Format(_texts->Get("FRIEND_REMOVE_CONFIRMATION"), friend.Name)
@@ -17,7 +20,7 @@ class GameParamsManager;
 // Templates of views just name their keys.
 class LocalizationManager final : public Manager {
 public:
-    Event<> CHANGED; // another language
+    Event<> CHANGED; // another language, or newer words
 
     // Letter case does not count. A key without a text comes back in capitals.
     std::string Get(std::string_view key) const;
@@ -29,6 +32,9 @@ public:
     // Sets the language of the first screens, before anybody can tell what may be chosen.
     void Begin(SystemLanguage language);
 
+    // Shows the words that were downloaded meanwhile.
+    void ReadAgain();
+
     void Dispose() override;
 
 protected:
@@ -37,6 +43,7 @@ protected:
 private:
     std::string Find(std::string_view key, std::string otherwise) const;
     bool Load(SystemLanguage language);
+    void ShowChange();
 
     Inject<GameParamsManager> _params{this};
 

@@ -63,7 +63,7 @@ std::string WithoutExtension(const std::string& file)
 // Where an artist's picture lies, once there is one.
 std::string PictureFile(const std::string& name)
 {
-    return ContentFile(fmt::format("pictures/{}.png", name));
+    return ChooseContentFile(fmt::format("pictures/{}.png", name));
 }
 
 bool IsRefused(const std::string& name)
@@ -261,8 +261,10 @@ template <> std::unique_ptr<Material> MakeAsset(const std::string& path)
 template <> std::unique_ptr<TextAsset> MakeAsset(const std::string& path)
 {
     for (const std::string& file : ContentNames(path + ".")) {
-        if (WithoutExtension(file) == path)
-            return std::make_unique<TextAsset>(Files::Read(ContentFile(file)));
+        if (WithoutExtension(file) != path)
+            continue;
+        if (std::string chosen = ChooseContentFile(file); Files::Exists(chosen))
+            return std::make_unique<TextAsset>(Files::Read(chosen));
     }
     return nullptr;
 }

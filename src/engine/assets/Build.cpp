@@ -302,9 +302,9 @@ void SetWords(const Ref<SceneObject>& part, std::string_view words)
 {
     std::string key(words), translated = Translated(key);
     part->Get<TextContent>()->SetText(translated);
-    if (translated == key)
+    if (key.empty())
         return;
-    Ref<TranslatedText> follower = part->Add<TranslatedText>();
+    Ref<TranslatedText> follower = part->Add<TranslatedText>(); // also of a key that has no text yet
     follower->key = std::move(key);
     follower->words = std::move(translated);
 }

@@ -19,6 +19,7 @@ struct State {
     std::string catalogue;
     std::function<void(const std::exception&)> onError;
     std::function<std::string(const std::string&)> transform;
+    Bundles::FileCheck check;
 };
 
 State& GetState()
@@ -134,7 +135,11 @@ Task<> Bundles::Download(std::string address)
             current = file.Name;
             int64_t seconds = patience + file.Size / leastBytesPerSecond;
             std::string content = co_await AskForFile(file.Sha256, file.Size, seconds);
-            co_await Workers::Run([file, content = std::move(content)] { BundleCache::Keep(file, content); });
+            co_await Workers::Run([file, content = std::move(content), check = GetState().check] {
+                if (check)
+                    check(std::string(file.Name), content);
+                BundleCache::Keep(file, content);
+            });
         }
         GetState().cache->Show();
     } catch (const std::exception& error) {
@@ -175,6 +180,11 @@ Task<> Bundles::UpdateCatalogues(std::vector<std::string> catalogues)
 void Bundles::SetErrorHandler(std::function<void(const std::exception&)> handler)
 {
     GetState().onError = std::move(handler);
+}
+
+void Bundles::SetFileCheck(FileCheck check)
+{
+    GetState().check = std::move(check);
 }
 
 void Bundles::SetAddressTransform(std::function<std::string(const std::string&)> transform)

@@ -37,6 +37,9 @@ Task<> UpdateCatalogues(std::vector<std::string> catalogues);
 
 // The handler is told about each address that leads to nothing.
 void SetErrorHandler(std::function<void(const std::exception& error)> handler);
+// The check throws for a file whose content isn't what its name promises. It is called on a worker.
+using FileCheck = std::function<void(const std::string& name, const std::string& content)>;
+void SetFileCheck(FileCheck check);
 // The function may change an address before it is used.
 void SetAddressTransform(std::function<std::string(const std::string& address)> transform);
 

@@ -1,7 +1,11 @@
 #include "engine/assets/ContentFolder.h"
 
+#include "base/ByteText.h"
+#include "base/Console.h"
+#include "base/Hash.h"
 #include "engine/platform/Files.h"
 
+#include <filesystem>
 #include <set>
 
 namespace Engine {
@@ -18,6 +22,13 @@ static DownloadedContent& Downloaded()
     return files;
 }
 
+// Those of them that were found to be undamaged.
+static std::set<std::string>& Checked()
+{
+    static auto& paths = *new std::set<std::string>;
+    return paths;
+}
+
 const std::string& ContentFolder()
 {
     return Folder();
@@ -28,10 +39,32 @@ void SetContentFolder(std::string folder)
     Folder() = std::move(folder);
 }
 
-std::string ContentFile(const std::string& name)
+// Throws for one that can't be used.
+static void Check(const std::string& path)
+{
+    if (Checked().contains(path))
+        return;
+    if (ToHex(Sha256(Files::Read(path))) != path.substr(path.rfind('/') + 1))
+        throw std::runtime_error("the disk has damaged it");
+    Checked().insert(path);
+}
+
+std::string ChooseContentFile(const std::string& name)
 {
     auto downloaded = Downloaded().find(name);
-    return downloaded == Downloaded().end() ? Folder() + "/" + name : downloaded->second;
+    if (downloaded == Downloaded().end())
+        return Folder() + "/" + name;
+    std::string path = downloaded->second;
+    try {
+        Check(path);
+        return path;
+    } catch (const std::exception& error) {
+        Console::Warn(fmt::format("{} has to be downloaded again: {}", name, error.what()));
+    }
+    Downloaded().erase(downloaded);
+    std::error_code error;
+    std::filesystem::remove(path, error);
+    return Folder() + "/" + name;
 }
 
 std::vector<std::string> ContentNames(const std::string& start)
@@ -59,6 +92,7 @@ const DownloadedContent& GetDownloadedContent()
 void SetDownloadedContent(DownloadedContent files)
 {
     Downloaded() = std::move(files);
+    Checked().clear();
 }
 
 }

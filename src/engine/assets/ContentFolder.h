@@ -8,14 +8,15 @@ namespace Engine {
 const std::string& ContentFolder();
 void SetContentFolder(std::string folder); // call it before anything is loaded
 
-// Where a picture, sound or text lies, by its name in the content folder: "pictures/icon_dice.png". A
-// downloaded one takes the place of the program's own.
-std::string ContentFile(const std::string& name);
+// Where a picture, sound or text is read from, by its name in the content folder: "pictures/icon_dice.png". A
+// downloaded one takes the place of the program's own. If the disk has damaged it, it is deleted, so that it
+// will be downloaded again.
+std::string ChooseContentFile(const std::string& name);
 
 // The names that begin so, downloaded or not, in byte order: "texts/" for all in a folder, but none below it.
 std::vector<std::string> ContentNames(const std::string& start);
 
-// What was downloaded, by name, with the path where it lies.
+// What was downloaded, by name, with the path where it lies: there each file is named by its checksum.
 using DownloadedContent = std::map<std::string, std::string, std::less<>>;
 const DownloadedContent& GetDownloadedContent();
 void SetDownloadedContent(DownloadedContent files);

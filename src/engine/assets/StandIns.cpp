@@ -48,8 +48,8 @@ static Color ColorFromName(std::string_view name)
 StandIns::StandIns()
 {
     try {
-        Sprites(Files::Read(ContentFile("pictures.txt")));
-        Sounds(Files::Read(ContentFile("sounds.txt")));
+        Sprites(Files::Read(ChooseContentFile("pictures.txt")));
+        Sounds(Files::Read(ChooseContentFile("sounds.txt")));
     } catch (const FileError& error) {
         Console::Warn(fmt::format("the game looks and sounds plain: {}", error.what()));
     }

@@ -12,7 +12,7 @@ static std::string FindFile(std::string_view name)
 {
     if (name.find("..") != name.npos || name.find('\0') != name.npos)
         return "";
-    std::string path = ContentFile(fmt::format("sounds/{}.wav", name));
+    std::string path = ChooseContentFile(fmt::format("sounds/{}.wav", name));
     return Files::Exists(path) ? path : "";
 }
 

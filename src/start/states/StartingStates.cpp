@@ -186,7 +186,7 @@ class AppLoadResourcesState : public StartingState {
     {
         auto config = _zandorra->ReadConfig<BundleCatalogVersionConfig>("addressables_version");
         co_await BundleContentHelper::UpdateCatalog(config.Version);
-        _texts->Begin(_texts->CurrentLanguage());   // newer words may have come
+        _texts->ReadAgain();
         _texts->SetLanguage(_settings->Language()); // which the game may offer by now
         co_return AppState::Lobby;
     }

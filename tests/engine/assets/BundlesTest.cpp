@@ -124,6 +124,21 @@ TEST_F(BundlesTest, ABundleIsShownOnceItIsWhole)
     EXPECT_EQ(CountFiles(), 0u);
 }
 
+TEST_F(BundlesTest, WhatTheDiskHasDamagedIsFetchedAgain)
+{
+    std::string name = "Localization/localization_en.json", own = Text("Localization/localization_en");
+    Put("new");
+    Publish({FileOf(name, "new")});
+    Finish(Bundles::Download("start"));
+    Files::Write(fmt::format("{}/bundles/{}", Files::EnginePath(), ChecksumOf("new")), "n");
+
+    Start();
+    EXPECT_EQ(Text("Localization/localization_en"), own);
+    EXPECT_EQ(Finish(Bundles::DownloadSize("start")), 3);
+    Finish(Bundles::Download("start"));
+    EXPECT_EQ(Text("Localization/localization_en"), "new");
+}
+
 TEST_F(BundlesTest, NothingBadIsTaken)
 {
     Put("good");
@@ -135,9 +150,15 @@ TEST_F(BundlesTest, NothingBadIsTaken)
     Put("large");
     large.Size = 4;
     BundleFile noChecksum{.Name = "texts/a.txt", .Size = 1, .Sha256 = "../../device-id"};
+    Put("senseless");
+    Bundles::SetFileCheck([](const std::string& name, const std::string& content) {
+        if (name == "texts/a.txt" && content == "senseless")
+            throw std::runtime_error("it makes no sense");
+    });
     for (const auto& [file, problem] :
         std::initializer_list<std::pair<BundleFile, std::string>>{{wrong, "its checksum is another one"},
-            {large, "too large"}, {FileOf("../a.txt", "good"), "'../a.txt', which can't be a file"},
+            {FileOf("texts/a.txt", "senseless"), "it makes no sense"}, {large, "too large"},
+            {FileOf("../a.txt", "good"), "'../a.txt', which can't be a file"},
             {FileOf("/etc/a.txt", "good"), "'/etc/a.txt', which can't be a file"},
             {noChecksum, "which can't be a file"}}) {
         errors.clear();

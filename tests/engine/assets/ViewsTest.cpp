@@ -210,7 +210,8 @@ TEST_F(ViewsTest, PagesReachBehindNotchesAndTheirPartsDoNot)
 
 TEST_F(ViewsTest, TemplatesSpeakThePlayersLanguage)
 {
-    Views::Get().translate = [](std::string_view key) { return key == "SHOP_TITLE" ? "Laden" : "Kaufen"; };
+    std::map<std::string_view, std::string> texts{{"SHOP_TITLE", "Laden"}, {"BUY", "BUY"}};
+    Views::Get().translate = [&](std::string_view key) { return texts[key]; };
     Views::Get().Add("Shop", [](Build& b) {
         b.Title("SHOP_TITLE");
         b.Button("buy", Centre(), "BUY");
@@ -218,6 +219,10 @@ TEST_F(ViewsTest, TemplatesSpeakThePlayersLanguage)
     });
     Assets::Load<ViewTemplate>("Shop")->Instantiate(canvas->Object());
     driver.Steps();
+    EXPECT_THAT(driver.VisibleTexts(), testing::ElementsAre("Laden", "BUY"));
+
+    texts["BUY"] = "Kaufen"; // was missing
+    Views::Get().LANGUAGE_CHANGED.Invoke();
     EXPECT_THAT(driver.VisibleTexts(), testing::ElementsAre("Laden", "Kaufen"));
 }
 
