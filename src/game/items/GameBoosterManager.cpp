@@ -75,6 +75,16 @@ const Poly<Profile::BoosterDefinitionDto>* GameBoosterManager::FindKnown(const S
     return definition;
 }
 
+// New settings may have given its key to another kind.
+bool GameBoosterManager::IsOfItsKind(const Poly<Booster>& booster, const Poly<Definition>& definition)
+{
+    if (BoosterKind::Of(definition).Record == booster.Type())
+        return true;
+    Log::Warning(LogChannel::Boosters, "The booster {} is a {}, but the settings have a {}",
+        booster->BoosterKey, booster.KindName(), definition.KindName());
+    return false;
+}
+
 // --- Which are active
 
 List<SignedBooster> GameBoosterManager::GetActiveBoosters() const
@@ -134,7 +144,7 @@ void GameBoosterManager::Add(const List<SignedBooster>& boosters)
     DateTime now = _clock->GetTime().dateTime;
     for (const SignedBooster& booster : boosters) {
         const auto* definition = *booster.Booster ? FindKnown(booster.Booster->BoosterKey) : nullptr;
-        if (!definition || booster.Booster->ExpiresAt <= now)
+        if (!definition || booster.Booster->ExpiresAt <= now || !IsOfItsKind(*booster.Booster, *definition))
             continue;
         _boosters.RemoveWhere([&](const SignedBooster& other) {
             return (*FindDefinition(other.Booster->BoosterKey))->RootKey == (*definition)->RootKey;
@@ -256,7 +266,7 @@ Poly<Booster> GameBoosterManager::StartedByNow(const Poly<Booster>& booster) con
 {
     TimeSpan ahead = booster->StartsAt - _clock->GetTime().dateTime;
     const auto* definition = FindDefinition(booster->BoosterKey);
-    if (ahead <= TimeSpan() || !definition)
+    if (ahead <= TimeSpan() || !definition || !IsOfItsKind(booster, *definition))
         return booster;
     Booster times = *booster;
     times.StartsAt -= ahead;

@@ -79,6 +79,7 @@ private:
     void OnOneSecondTick();
 
     const Poly<Definition>* FindKnown(const String& boosterKey) const; // warns of an unknown one
+    static bool IsOfItsKind(const Poly<Booster>& booster, const Poly<Definition>& definition);
 
     void BeginActivation();
     Routine ActivateItems();

@@ -178,13 +178,14 @@ TEST_F(BoostersTest, FreeTimeThatWasWonIsNeverLost)
     EXPECT_EQ(Get<GamePlayButtonManager>().CurrentMode(), PlayButtonMode::Normal);
 }
 
-TEST_F(BoostersTest, KindsOfLaterVersionsAreLeftOut)
+TEST_F(BoostersTest, KindsThatTheSettingsDontHaveAreLeftOut)
 {
     auto text = R"([{"Booster": {"$type": "WingsBooster", "BoosterKey": "wings"}},
         {"Booster": {"$type": "BoardMoneyBooster", "BoosterKey": "unheard", "ExpiresAt": "2999-01-01"}},
-        {"Booster": {"$type": "BoardMoneyBooster", "BoosterKey": "double_money", "ExpiresAt": "2999-01-01"}}])";
+        {"Booster": {"$type": "BoardMoneyBooster", "BoosterKey": "double_money", "ExpiresAt": "2999-01-01"}},
+        {"Booster": {"$type": "CardPackBooster", "BoosterKey": "double_money", "ExpiresAt": "2999-01-01"}}])";
     auto& boosters = Get<GameBoosterManager>();
     boosters.SetState(FromJson<List<SignedBooster>>(text));
     ASSERT_THAT(boosters.GetActive(), SizeIs(1));
-    EXPECT_EQ(boosters.GetActive()[0]->BoosterKey, "double_money");
+    EXPECT_TRUE(boosters.GetActive()[0].Is<BoardMoneyBooster>());
 }
