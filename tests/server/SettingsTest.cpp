@@ -1,3 +1,5 @@
+#include "base/Find.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/ContentFolder.h"
 #include "engine/platform/Files.h"
 #include "sdk/start/KitExtension.h"
@@ -5,6 +7,7 @@
 #include "server/ServerTest.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
+#include "server/settings/SettingsCheck.h"
 
 using namespace Game;
 using testing::ElementsAre;
@@ -69,9 +72,18 @@ struct SettingsTest : ServerTest {
         return fmt::format(R"({{"Scopes":[{}],"Hash":"{}"}})", scopes, summaryHash);
     }
 
+    // Those that come with the game, where the test doesn't say anything else.
     std::string Content(const std::string& name)
     {
-        return contents.contains(name) ? contents[name] : R"({"Items":[]})";
+        if (contents.contains(name))
+            return contents[name];
+        for (const SettingsGroup& group : SettingsGroups()) {
+            const SettingsScope* scope = FindBy(group.Scopes, &SettingsScope::Name, name);
+            if (auto own =
+                    scope ? Assets::Load<TextAsset>(fmt::format("JSON/{}", scope->LocalName)) : nullptr)
+                return own->text;
+        }
+        return R"({"Items":[]})";
     }
 
     // A new start of the game, which keeps its folder.
@@ -134,8 +146,10 @@ TEST_F(SettingsTest, WhatCantBeReadIsAskedForByItself)
     hashes["tarvo.profile.gifts"] = 0;
     for (const char* unreadable : {R"({"Items":5})", "null"}) {
         contents["tarvo.profile.gifts"] = unreadable;
-        EXPECT_FALSE(Finish(Start().Fetch()));
+        EXPECT_TRUE(Finish(Start().Fetch()));
         EXPECT_THAT(Sent(), IsSupersetOf({"Settings/tarvo.profile.gifts"}));
+        EXPECT_FALSE(game->Get<GameSettingsManager>()->Get<Profile::GiftScopeDto>().Items.empty())
+            << "those that come with the game hold";
     }
 
     contents.erase("tarvo.profile.gifts");
@@ -167,7 +181,8 @@ TEST_F(SettingsTest, AScopeWithoutAContentIsEmpty)
     EXPECT_TRUE(Finish(settings.Fetch()));
     EXPECT_TRUE(settings.Get<Profile::ChestScopeDto>().Items.empty());
     answer = [](const WebQuery&) { return WebAnswer::Of(200, R"({"settings":null,"hash":"10"})"); };
-    EXPECT_FALSE(Finish(settings.Fetch()));
+    EXPECT_TRUE(Finish(settings.Fetch()));
+    EXPECT_TRUE(settings.Get<Profile::ChestScopeDto>().Items.empty());
 }
 
 TEST_F(SettingsTest, AFullDiskDoesntKeepTheGameFromStarting)
@@ -202,6 +217,7 @@ TEST_F(SettingsTest, FetchesGroupByGroupAsFarAsTheirFeaturesAreOn)
 TEST_F(SettingsTest, ThePlayersSegmentIsTheTestedTheMatchingOrTheDefaultOne)
 {
     contents["tarvo.city.common"] = R"({"DefaultSegmentKey":"b"})";
+    contents["tarvo.profile.common.segments"] = R"({"Items":[]})";
     contents["tarvo.city.common.segments"] =
         R"({"Items":[{"Key":"a","Filters":1},{"Key":"b","Filters":2},{"Key":"c","Filters":3}]})";
     EXPECT_TRUE(Finish(Start().Fetch()));
@@ -217,5 +233,70 @@ TEST_F(SettingsTest, ThePlayersSegmentIsTheTestedTheMatchingOrTheDefaultOne)
     EXPECT_EQ(city("0"), "c"); // keeps the last one that matched
     EXPECT_EQ(city("3", "a"), "a");
     EXPECT_EQ(city("3", "unknown"), "c");
-    EXPECT_EQ(segments.GetBoardSegment(), nullptr);
+    EXPECT_EQ(segments.GetProfileSegment(), nullptr);
+}
+
+TEST_F(SettingsTest, WhatCantBePlayedIsRefusedAndOlderSettingsHold)
+{
+    constexpr const char* cells = "tarvo.board.engine.cells";
+    auto countCells = [&] {
+        EXPECT_TRUE(Finish(Start().Fetch()));
+        return game->Get<GameSettingsManager>()->Get<Board::EngineCellScopeDto>().Items.Count();
+    };
+    contents[cells] = R"({"Items":[{"$type":"LawCellDto","Key":"law","Laws":[]}]})";
+    EXPECT_GT(countCells(), 1) << "those that come with the game";
+
+    contents[cells] = R"({"Items":[{"$type":"StartCellDto","Key":"start"}]})";
+    EXPECT_EQ(countCells(), 1);
+    contents[cells] = R"({"Items":[]})";
+    summaryHash = hashes[cells] = 2;
+    EXPECT_EQ(countCells(), 1) << "the last ones that could be played";
+}
+
+TEST_F(SettingsTest, TheFieldIsNamedThatCantBePlayed)
+{
+    auto findFault = [](const RecordType& type, const std::string& text) {
+        SharedRecord settings(type);
+        ReadJson(text, settings.Get(), {ValueKind::Record, &type});
+        return FindFault(settings);
+    };
+    for (const SettingsGroup& group : SettingsGroups()) {
+        for (const SettingsScope& scope : group.Scopes) {
+            if (scope.Source != SettingsSource::Online)
+                EXPECT_EQ(findFault(*scope.Type, Content(std::string(scope.Name))), std::nullopt)
+                    << scope.Name;
+        }
+    }
+
+    struct {
+        const RecordType& type;
+        const char* settings;
+        const char* fault;
+    } cases[] = {
+        {recordType<Board::CommonScopeDto>, R"({"Cubes":{"Values":[[1,2],[]]}})", "Cubes"},
+        {recordType<Board::CommonSegmentScopeDto>,
+            R"({"Items":[{"BoardCellKeys":["start"],"Dices":{"Multipliers":[{"Multiplier":0}]}}]})",
+            "Items[0].Dices.Multipliers[0].Multiplier"},
+        {recordType<Board::CommonSegmentScopeDto>,
+            R"({"Items":[{"BoardCellKeys":["start"],"Dices":{"Limit":50,"Multipliers":[{"Multiplier":51}]}}]})",
+            "Items[0].Dices.Multipliers"},
+        {recordType<Shared::SharedIncomeScopeDto>,
+            R"({"Items":[{"FactorA":2147483647,"FactorB":1,"FactorC":1,"FactorD":1}]})", "Items[0].FactorA"},
+        {recordType<Board::EngineCellScopeDto>,
+            R"({"Items":[{"$type":"StartCellDto"},{"$type":"LawCellDto","Laws":[]}]})", "Items[1].Laws"},
+        {recordType<Board::EngineCellScopeDto>,
+            R"({"Items":[{"$type":"LawCellDto","Laws":[{"Probability":2147483647},{"Probability":1}]}]})",
+            "Items[0].Laws"},
+        {recordType<Board::EngineCellScopeDto>,
+            R"({"Items":[{"$type":"DarkScamCellDto",
+                "BankHeist":{"CollectCount":3,"Items":[{"Key":"a","ItemsCount":2},{"Key":"b","ItemsCount":2}]}}]})",
+            "Items[0].BankHeist"},
+        {recordType<City::CityUpgradeScopeDto>, R"({"Items":[{"UpgradeItems":[{"Key":"house"}]}]})",
+            "Items[0].UpgradeItems"},
+        {recordType<Profile::CardCollectionScopeDto>,
+            R"({"Items":[{"Rewards":{"SetRewards":{"a":[{"Template":{"$type":"ChestItemTemplate"},"Amount":5000}]}}}]})",
+            "Items[0].Rewards.SetRewards[0][0].Amount"},
+    };
+    for (const auto& [type, settings, fault] : cases)
+        EXPECT_EQ(findFault(type, settings), fault) << settings;
 }

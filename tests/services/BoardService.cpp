@@ -155,10 +155,8 @@ void BoardService::SetFair(const String& rootKey)
 {
     const auto* fair =
         FindBy(_configs.Items<EngineEventPointsScopeDto>(), &EventPointsDto::EventRootKey, rootKey);
-    if (!fair)
-        return;
     GameConfig config = _board.GetConfig();
-    config.EventPoints = *fair;
+    config.EventPoints = fair ? Nested(*fair) : nullptr;
     _board.Init(std::move(config), BoardState(_board.GetLiveState()));
 }
 

@@ -29,7 +29,7 @@ private:
     Board::ChestCollectResponse CollectChest();
     void AddDice(int64_t amount);
     void SetBoosters(const List<SignedBooster>& boosters);
-    void SetFair(const String& rootKey); // which the game plays
+    void SetFair(const String& rootKey); // which the game plays; none while it is switched off
     int64_t NextStranger() { return _stranger = 100 + (_stranger + 7) % 100; }
 
     RulesConfigs _configs;

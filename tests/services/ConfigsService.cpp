@@ -83,7 +83,7 @@ LocalServer::Reply ConfigsService::Answer(const LocalServer::Request& request) c
     bool isKnown = question["c"].As<uint64_t>() == 7;
     std::string configs = fmt::format(R"(,
         {},
-        {{"scope":"config","field":"feature_available","value":{{"Tutorial":{}}}}},
+        {{"scope":"config","field":"feature_available","value":{{"Tutorial":{},"{}":false}}}},
         {{"scope":"config","field":"tutorial_config","value":{{"ExperienceForStarsTutorial":10,
             "HelperBoardDelay":2,"HelperMetaDelay":2,"TutorialMetaExperience":40}}}},
         {{"scope":"config","field":"price","value":10}},
@@ -103,7 +103,7 @@ LocalServer::Reply ConfigsService::Answer(const LocalServer::Request& request) c
             "DistrictCompleted":[{{"DistrictFrom":1,"DistrictTo":999,"Placement":"Special"}}],
             "Experience":[{{"ExperienceFrom":8,"ExperienceTo":8,"Placement":"Special"}}]}}}},
         {{"scope":"config","field":"windows_queue_config","value":{}}})",
-        AdConfigs(HasTutorials ? 10 : 0), HasTutorials, Analytics, ExternalAnalytics, RetryLimit,
+        AdConfigs(HasTutorials ? 10 : 0), HasTutorials, SwitchedOff, Analytics, ExternalAnalytics, RetryLimit,
         WindowQueue);
     return {.body = fmt::format(R"({{"f":0,"c":7,"configs":[{}{}],
         "ab":{{"id":3,"key":"PRICES","gid":12,"g":"B","u":0,"v":{{"price":20}}}},

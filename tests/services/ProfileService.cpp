@@ -335,7 +335,7 @@ void ProfileService::BeginFair()
     _lastFair = _checkPoints;
     const auto& fairs = _configs.Items<MilestoneCheckPointSegmentScopeDto>();
     const auto* last = FindBy(fairs, &MilestoneCheckPointSegmentDto::MilestoneRootKey, Fair());
-    const auto& fair = fairs[last ? size_t(last - fairs.data() + 1) % fairs.size() : 0];
+    auto fair = last && last != &fairs.back() ? last[1] : FirstOf(fairs);
     CheckPointsState state{.MilestoneRootKey = fair.MilestoneRootKey,
         .MilestoneSegmentKey = fair.Key,
         .StartedAt = Now(),
@@ -363,7 +363,8 @@ void ProfileService::BeginChallenge()
     const auto& events = _configs.Items<ChallengeEventScopeDto>();
     DateTime now = DateTime::FromUnixSeconds(Now());
     _challengeEvent = {};
-    _challengeEvent.EventKey = events[size_t(Now() / (24 * 3600) % events.Count())].Key;
+    if (!events.empty())
+        _challengeEvent.EventKey = events[size_t(Now() / (24 * 3600) % events.Count())].Key;
     _challengeEvent.StartsAt = now;
     _challengeEvent.FinishAt = now + TimeSpan(24, 0, 0);
     Push(ChallengeEventStartedNotifyMessage{.ChallengeEvent = _challengeEvent});
@@ -373,7 +374,7 @@ void ProfileService::BeginCups()
 {
     DateTime now = DateTime::FromUnixSeconds(Now());
     _thimbleEvent = {};
-    _thimbleEvent.EventKey = _configs.Items<ThimbleEventScopeDto>()[0].Key;
+    _thimbleEvent.EventKey = FirstOf(_configs.Items<ThimbleEventScopeDto>()).Key;
     _thimbleEvent.StartsAt = now;
     _thimbleEvent.FinishAt = now + TimeSpan(24, 0, 0);
     _thimbles.Init(
@@ -385,7 +386,7 @@ void ProfileService::BeginBooster()
 {
     DateTime now = DateTime::FromUnixSeconds(Now());
     _boosterEvent = {};
-    _boosterEvent.EventKey = _configs.Items<BoosterEventScopeDto>()[0].Key;
+    _boosterEvent.EventKey = FirstOf(_configs.Items<BoosterEventScopeDto>()).Key;
     _boosterEvent.StartsAt = now;
     _boosterEvent.FinishAt = now + TimeSpan(24, 0, 0);
     Push(BoosterEventStartedNotifyMessage{.BoosterEvent = _boosterEvent});
@@ -616,6 +617,8 @@ void ProfileService::AddPurchases()
 SignedBooster ProfileService::Activate(const String& boosterKey)
 {
     auto definition = _configs.Named<BoosterDefinitionScopeDto>(boosterKey);
+    if (!definition)
+        throw Refusal{"there is no such booster"};
     DateTime now = DateTime::FromUnixSeconds(Now()), start = now;
     for (const SignedBooster& booster : _boosters) {
         if (booster.Booster->BoosterKey == boosterKey)

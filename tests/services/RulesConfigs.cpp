@@ -14,34 +14,34 @@ Board::GameConfig RulesConfigs::Board() const
     using namespace Shared::Board;
     const CommonSegmentDto& segment = BoardSegment();
     return {.Cells = Named<EngineCellScopeDto>(segment.BoardCellKeys),
-        .Income = Named<SharedIncomeScopeDto>(segment.IncomeKey),
+        .Income = Known<SharedIncomeScopeDto>(segment.IncomeKey),
         .Cubes = *_settings->Get<CommonScopeDto>().Cubes,
-        .Stars = Named<EngineStarScopeDto>(segment.StarsKey),
-        .Shields = Named<EngineShieldScopeDto>(segment.ShieldsKey),
-        .SpyHunts = Named<EngineSpyHuntScopeDto>(segment.SpyHuntsKey),
-        .EventPoints = Named<EngineEventPointsScopeDto>(segment.EventPointKeys[0]),
-        .Predefined = Named<EnginePredefinedScopeDto>(segment.PredefinedKey)};
+        .Stars = Known<EngineStarScopeDto>(segment.StarsKey),
+        .Shields = Known<EngineShieldScopeDto>(segment.ShieldsKey),
+        .SpyHunts = Known<EngineSpyHuntScopeDto>(segment.SpyHuntsKey),
+        .EventPoints = Known<EngineEventPointsScopeDto>(FirstOf(segment.EventPointKeys)),
+        .Predefined = Known<EnginePredefinedScopeDto>(segment.PredefinedKey)};
 }
 
 City::CityConfig RulesConfigs::City(int32_t index) const
 {
     using namespace Shared::City;
-    const CommonSegmentDto& segment = *_segments->GetCitySegment();
+    const CommonSegmentDto& segment = OrEmpty(_segments->GetCitySegment());
     return CityConfig::Get(Named<CityDistrictScopeDto>(segment.CityDistrictKey),
         Named<CityUpgradeScopeDto>(segment.CityUpgradeKeys), segment.Predefined,
         Named<SharedIncomeScopeDto>(segment.IncomeKey), index)
-        .value();
+        .value_or(CityConfig{.CityIndex = index});
 }
 
 Profile::CardsConfig RulesConfigs::Cards() const
 {
     using namespace Shared::Profile;
-    const CardCollectionSegmentDto& segment = Items<CardCollectionSegmentScopeDto>()[0];
-    CardsConfig config{.Collection = Named<CardCollectionScopeDto>(segment.CardCollectionKeys[0]),
+    const CardCollectionSegmentDto segment = FirstOf(Items<CardCollectionSegmentScopeDto>());
+    CardsConfig config{.Collection = Named<CardCollectionScopeDto>(FirstOf(segment.CardCollectionKeys)),
         .CardPacks = Named<CardPackScopeDto>(segment.CardPackKeys),
         .CardChances = Items<CardChancesScopeDto>()};
-    config.Cards =
-        *FindBy(Items<CardSetsScopeDto>(), &CardSetsDto::CollectionRootKey, config.Collection.RootKey);
+    config.Cards = OrEmpty(
+        FindBy(Items<CardSetsScopeDto>(), &CardSetsDto::CollectionRootKey, config.Collection.RootKey));
     config.RepeatsSafe = Named<CardRepeatsSafeScopeDto>(config.Collection.RepeatsSafeKey);
     return config;
 }

@@ -4,6 +4,7 @@
 #include "clients/board/SettingsScopes.h"
 #include "clients/city/SettingsScopes.h"
 #include "clients/profile/SettingsScopes.h"
+#include "game/OrEmpty.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
 #include "shared/board/Dices.h"
@@ -12,6 +13,12 @@
 #include "shared/profile/Cards.h"
 
 namespace Game {
+
+// An empty one if there is none.
+template <class Entry> Entry FirstOf(const List<Entry>& entries)
+{
+    return entries.empty() ? Entry() : entries[0];
+}
 
 // What the rules need to know of the settings, for the player's segment.
 class RulesConfigs {
@@ -33,11 +40,20 @@ public:
     template <class Scope> auto Named(const String& key) const
     {
         auto entries = Named<Scope>(List<String>{key});
-        return entries.empty() ? typename decltype(entries)::value_type() : entries[0];
+        return FirstOf(entries);
+    }
+    // None if there is no such entry.
+    template <class Scope> auto Known(const String& key) const
+    {
+        auto entries = Named<Scope>(List<String>{key});
+        return entries.empty() ? nullptr : Nested(entries[0]);
     }
 
-    const Board::CommonSegmentDto& BoardSegment() const { return *_segments->GetBoardSegment(); }
-    const Profile::CommonSegmentDto& ProfileSegment() const { return *_segments->GetProfileSegment(); }
+    const Board::CommonSegmentDto& BoardSegment() const { return OrEmpty(_segments->GetBoardSegment()); }
+    const Profile::CommonSegmentDto& ProfileSegment() const
+    {
+        return OrEmpty(_segments->GetProfileSegment());
+    }
 
     Board::GameConfig Board() const;
     City::CityConfig City(int32_t index) const;

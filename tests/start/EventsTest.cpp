@@ -3,6 +3,7 @@
 #include "features/challenges/GameChallengeTasksManager.h"
 #include "features/gifts/GameGiftManager.h"
 #include "game/board/GameMissionsProcessor.h"
+#include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/items/GameBoosterManager.h"
@@ -252,4 +253,15 @@ TEST_F(OnlineEventsTest, ABoosterThatTheServiceRefusesKeepsNoOtherWaiting)
     Give(BoosterItemTemplate{.BoosterKey = "double_points"});
     EXPECT_TRUE(player.Until(
         [this] { return Get<GameBoosterManager>().GetActive<CheckPointsMultiplierBooster>().has_value(); }));
+}
+
+TEST_F(OnlineGameTest, ThrowsAgreeWhileThereIsNoFair)
+{
+    services.configs.SwitchedOff = "MilestoneCheckPoints";
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(200);
+    ThrowUntil(player, [] { return GetRunning<GamePlayManager>().GetState()->ThrowsCount == 20; });
+    EXPECT_TRUE(player.Until([this] { return !Get<RpcManager>().IsAhead(); }));
+    EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
 }

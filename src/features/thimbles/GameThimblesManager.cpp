@@ -202,8 +202,10 @@ std::optional<GameThimblesPlayInfo> GameThimblesManager::Play(const String& even
     if (GetPlayRewards(eventKey).empty())
         return {};
     auto play = GetInfo(eventKey);
-    for (const ItemDefinition& price : _rules.GetPlayCost(*play))
-        _inventory->TryRemoveItem(price.Template, price.Amount);
+    for (const ItemDefinition& price : _rules.GetPlayCost(*play)) {
+        if (price.Amount > 0)
+            _inventory->TryRemoveItem(price.Template, price.Amount);
+    }
 
     GameThimblesPlayInfo info{.Before = *play->ThimbleState,
         .PlayResult = *_rules.Play(*play),

@@ -41,9 +41,14 @@ void GameMultiplierManager::Adopt(bool animated)
     _boardServer->MultiplierSet(multiplier, _boosters->GetActiveBoosters());
 }
 
+bool GameMultiplierManager::HasBets() const
+{
+    return !_dices->Dices().GetAllowedMultipliers().empty();
+}
+
 void GameMultiplierManager::TryToIncreaseMultiplier()
 {
-    if (_states->Current() != GameState::Idle)
+    if (_states->Current() != GameState::Idle || !HasBets())
         return;
     Log::Info(LogChannel::Game, "OnMultiplierDown");
     _dices->SetNextMultiplier();
@@ -52,13 +57,13 @@ void GameMultiplierManager::TryToIncreaseMultiplier()
 
 void GameMultiplierManager::SetSessionMultiplier()
 {
-    if (!_dices->IsUnlimitDice() && _dices->SetSessionMultiplier())
+    if (HasBets() && !_dices->IsUnlimitDice() && _dices->SetSessionMultiplier())
         Adopt(false);
 }
 
 void GameMultiplierManager::ClampMultiplier()
 {
-    if (_dices->Amount() >= _current)
+    if (!HasBets() || _dices->Amount() >= _current)
         return;
     _dices->Dices().ClampMultiplier();
     Adopt(false);
@@ -66,7 +71,7 @@ void GameMultiplierManager::ClampMultiplier()
 
 void GameMultiplierManager::LowerMultiplier()
 {
-    if (_dices->Dices().LowerMultiplier())
+    if (HasBets() && _dices->Dices().LowerMultiplier())
         Adopt(false);
 }
 

@@ -32,6 +32,7 @@ protected:
     void Initialize() override;
 
 private:
+    bool HasBets() const; // else the bet stays as it is, since the service would accept no other
     void Adopt(bool animated);
     void OnBoardStateChanged(GameState state);
 

@@ -32,20 +32,23 @@ class NewCityMediator : public WindowMediator<NewCityView, NewCityWindowData> {
         CityInfo city = _visuals->GetCityInfo(_data->CityId);
         _view->logo->SetSprite(Assets::Load<Sprite>(city.LocationId + "_logo"));
         _view->cityName->SetText(_texts->Get(city.Name));
-        _view->promise->SetText(city.Round > 0 && city.LocationId == _visuals->GetWorld()[0].LocationId
-                                    ? Format(_texts->Get("CITY_NEW_ROUND"), city.Round + 1, CompareIncome())
-                                    : Format(_texts->Get("CITY_NEW_DISTRICTS"), city.DistrictsCount));
+        bool isNewRound = city.Round > 0 && city.LocationId == _visuals->GetWorld()[0].LocationId;
+        int64_t growth = isNewRound ? CompareIncome() : 0;
+        _view->promise->SetText(growth > 0 ? Format(_texts->Get("CITY_NEW_ROUND"), city.Round + 1, growth)
+                                           : Format(_texts->Get("CITY_NEW_DISTRICTS"), city.DistrictsCount));
         _view->go->CLICKED.Add(this, &NewCityMediator::Close);
         AudioHelper::TriggerPlay(AudioTrigger::NewCityOpen);
     }
 
-    // Returns how many times as much everything pays now as in the first city.
+    // Returns how many times as much everything pays now as in the first city; 0 if that one pays nothing.
     int64_t CompareIncome() const
     {
         auto pay = [this](int32_t city) {
-            return _items->Convert({{IncomeItemTemplate(), 1}}, city)[0].Amount;
+            ItemDefinitionList income = _items->Convert({{IncomeItemTemplate(), 1}}, city);
+            return income.empty() ? 0 : income[0].Amount;
         };
-        return pay(_data->CityId) / pay(1);
+        int64_t first = pay(1);
+        return first > 0 ? pay(_data->CityId) / first : 0;
     }
 
     Inject<GameCityVisualManager> _visuals{this};

@@ -8,6 +8,7 @@
 #include "engine/assets/ContentFolder.h"
 #include "engine/platform/Files.h"
 #include "framework/log/Log.h"
+#include "server/settings/SettingsCheck.h"
 
 namespace Game {
 
@@ -52,26 +53,31 @@ try {
         throw JsonError("", "the content is missing");
     SharedRecord settings(*scope.Type);
     ReadJson(text, settings.Get(), {ValueKind::Record, scope.Type});
+    if (auto fault = FindFault(settings))
+        throw JsonError(*fault, "the rules can't play with it");
     return settings;
 } catch (const JsonError& error) {
-    Log::Warning(LogChannel::Game, "The settings {} can't be read: {}", scope.Name, error.what());
+    Log::Warning(LogChannel::Game, "The settings {} are refused: {}", scope.Name, error.what());
     return {};
 }
 
 void GameSettingsManager::ReadLocal()
 {
-    for (const SettingsGroup& group : SettingsGroups()) {
-        for (const SettingsScope& scope : group.Scopes) {
-            if (scope.Source == SettingsSource::Online)
-                continue;
-            std::string path = fmt::format("JSON/{}", scope.LocalName);
-            Ref<TextAsset> text = Assets::Load<TextAsset>(path);
-            if (auto settings = text ? Read(scope, text->text) : std::nullopt)
-                _contents[scope.Type] = {std::move(*settings)};
-            else
-                Log::Warning(LogChannel::Game, "Can't find settings {}", path);
-        }
-    }
+    for (const SettingsGroup& group : SettingsGroups())
+        std::ranges::for_each(group.Scopes, [this](const SettingsScope& scope) { ReadLocal(scope); });
+}
+
+void GameSettingsManager::ReadLocal(const SettingsScope& scope)
+{
+    if (scope.Source == SettingsSource::Online)
+        return;
+    std::string path = fmt::format("JSON/{}", scope.LocalName);
+    Ref<TextAsset> text = Assets::Load<TextAsset>(path);
+    auto settings = text ? Read(scope, text->text) : std::nullopt;
+    if (settings)
+        _contents[scope.Type] = {std::move(*settings)};
+    else
+        Log::Warning(LogChannel::Game, "Can't find settings {}", path);
 }
 
 void GameSettingsManager::Write(const RecordType& type, const std::string& text)
@@ -169,7 +175,7 @@ Task<bool> GameSettingsManager::FetchAll(SettingsService service)
     for (const Shared::SettingsData& data : call.Result().Scopes) {
         source.Summary.Scopes.push_back({.Scope = data.Scope, .Hash = data.Hash});
         if (const SettingsScope* scope = FindScope(service, data.Scope))
-            reads.push_back(Receive(*scope, data)); // what can't be read is asked for by itself
+            reads.push_back(Receive(*scope, data)); // what is refused is asked for by itself
         else if (std::ranges::count(unusedScopes, std::string_view(data.Scope)) == 0)
             Log::Warning(LogChannel::Net, "Unsupported {} scope:{}", ToLower(NameOf(service)), data.Scope);
     }
@@ -195,25 +201,27 @@ Task<bool> GameSettingsManager::FetchScope(SettingsService service, SettingsScop
     auto call = ServiceClient::Get<SettingsAnswer(String)>(&source.Client, path.c_str())(content.Hash);
     SettingsChange change = co_await ChangeOf(call.GetState());
     if (change == SettingsChange::New)
-        co_return co_await Receive(
+        co_await Receive(
             scope, {.Scope = scope.Name, .Hash = call.Result().Hash, .Data = call.Result().Settings});
-    co_return change == SettingsChange::None;
+    co_return change != SettingsChange::Unknown;
 }
 
 Task<bool> GameSettingsManager::Receive(SettingsScope scope, Shared::SettingsData data)
 {
-    if (!co_await Take(scope, data))
-        co_return false;
-    if (IsCaching())
+    bool isTaken = co_await Take(scope, data);
+    if (isTaken && IsCaching())
         _files->Write(FileOf(scope.LocalName), data);
-    co_return true;
+    co_return isTaken;
 }
 
 Task<bool> GameSettingsManager::Take(SettingsScope scope, Shared::SettingsData data)
 {
     auto settings = co_await Workers::Run([scope, text = data.Data] { return Read(scope, text.Text()); });
+    Content& content = _contents[scope.Type];
     if (settings)
-        _contents[scope.Type] = {std::move(*settings), data.Hash};
+        content = {std::move(*settings), data.Hash};
+    else if (content.Hash.IsNull())
+        ReadLocal(scope);
     co_return settings.has_value();
 }
 

@@ -11,7 +11,9 @@ namespace Game {
 //
 //     for (const ChestDto& chest : _settings->Get<ChestScopeDto>().Items)
 //
-// The device keeps what was fetched, so that a start asks only for what has changed since the last one.
+// The device keeps what was fetched, so that a start asks only for what has changed since the last one. New
+// settings that can't be read or played are refused, and the last ones hold, or those that come with the
+// game.
 class GameSettingsManager : public Manager {
 public:
     explicit GameSettingsManager(RpcManager& rpc);
@@ -46,11 +48,12 @@ private:
     };
 
     static void Write(const RecordType& type, const std::string& text);
+    void ReadLocal(const SettingsScope& scope);
     Task<bool> FetchFrom(SettingsService service);
     Task<bool> FetchSummary(SettingsService service);
     Task<bool> FetchAll(SettingsService service);
     Task<bool> FetchScope(SettingsService service, SettingsScope scope);
-    Task<bool> Receive(SettingsScope scope, Shared::SettingsData data);
+    Task<bool> Receive(SettingsScope scope, Shared::SettingsData data); // false if they are refused
     Task<bool> Take(SettingsScope scope, Shared::SettingsData data);
     bool IsCaching() const { return _rpc->Config().UseGameSettingsCaching; }
 

@@ -49,17 +49,19 @@ const int32_t* TakeScriptedCell(BoardGame& game, const ObjectPlacement& placemen
 }
 
 // Looks for a group without an object first, then for any cell. A group that is of no use has cost its draw.
+// Where no cell is free, there is no draw at all: one side may look more often than the other.
 std::optional<int32_t> DrawCell(BoardGame& game, const ObjectPlacement& placement)
 {
+    auto isFree = [&](int32_t cell) { return !IsTaken(placement, cell) && IsCellFree(game.State, cell); };
+    if (std::ranges::none_of(placement.Groups,
+            [&](const CellGroupDto& group) { return std::ranges::any_of(group.Cells, isFree); }))
+        return {};
     if (const int32_t* scripted = TakeScriptedCell(game, placement))
         return *scripted;
 
     std::vector<int32_t> free;
     auto addFree = [&](const CellGroupDto& group) {
-        for (int32_t cell : group.Cells) {
-            if (!IsTaken(placement, cell) && IsCellFree(game.State, cell))
-                free.push_back(cell);
-        }
+        std::ranges::copy_if(group.Cells, std::back_inserter(free), isFree);
     };
 
     std::vector<const CellGroupDto*> groups;
@@ -74,8 +76,7 @@ std::optional<int32_t> DrawCell(BoardGame& game, const ObjectPlacement& placemen
     if (free.empty())
         std::ranges::for_each(placement.Groups, addFree);
 
-    int32_t index = placement.Random.Next(0, static_cast<int32_t>(free.size()));
-    return free.empty() ? std::nullopt : std::optional(free[index]);
+    return free[placement.Random.Next(0, static_cast<int32_t>(free.size()))];
 }
 
 }

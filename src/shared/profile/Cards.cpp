@@ -60,8 +60,9 @@ int32_t CardsManager::GetCardsCount(std::string_view cardKey) const
 
 bool CardsManager::IsFull(const CardSetDto& set) const
 {
-    return std::ranges::all_of(
-        set.Cards, [this](const CardItemDto& card) { return GetCardsCount(card.Key) != 0; });
+    return !set.Cards.empty() && std::ranges::all_of(set.Cards, [this](const CardItemDto& card) {
+        return GetCardsCount(card.Key) != 0;
+    });
 }
 
 bool CardsManager::AddCard(std::string_view cardKey, int32_t count)
@@ -261,9 +262,11 @@ std::optional<std::pair<String, List<ItemDefinition>>> CardsManager::TryComplete
 std::optional<List<ItemDefinition>> CardsManager::TryCompleteCollection()
 {
     CollectionCompleteState& complete = _state.Complete;
-    bool hasAllSets = std::ranges::all_of(
-        _config.Cards.Sets, [&](const CardSetDto& set) { return complete.SetRewardClaimed.Get(set.SetKey); });
-    if (!hasAllSets || std::exchange(complete.CollectionRewardClaimed, true))
+    bool hasAllSets = std::ranges::all_of(_config.Cards.Sets, [&](const CardSetDto& set) {
+        return set.Cards.empty() || complete.SetRewardClaimed.Get(set.SetKey);
+    });
+    if (!hasAllSets || complete.SetRewardClaimed.empty() ||
+        std::exchange(complete.CollectionRewardClaimed, true))
         return {};
 
     const auto& rewards = GetCollectionRewards();

@@ -40,7 +40,7 @@ public:
     const CardItemDto* GetCardDto(std::string_view cardKey) const;
     std::vector<const CardItemDto*> GetCardsOf(CardRarityType rarity) const;
     int32_t GetCardsCount(std::string_view cardKey) const;
-    bool IsFull(const CardSetDto& set) const;
+    bool IsFull(const CardSetDto& set) const; // one without cards never is
 
     bool AddCard(std::string_view cardKey, int32_t count);
     bool RemoveCard(std::string_view cardKey, int32_t count); // never the last one

@@ -136,6 +136,20 @@ TEST_F(Cards, PayForSetsAndRepetitions)
     EXPECT_THAT(money, ElementsAre(1000, 10000, 2000, 20000, 3000, 30000, 1000, 40000, 1000, 40000));
 }
 
+TEST_F(Cards, PayNothingForASetWithoutAny)
+{
+    config.Cards.Sets.push_back({.SetKey = "empty"});
+    cards.Init(config);
+    EXPECT_FALSE(cards.TryCompleteSet());
+    cards.OpenCheatPack();
+    EXPECT_EQ(cards.TryCompleteSet()->Count(), 4);
+    EXPECT_TRUE(cards.TryCompleteCollection());
+
+    config.Cards.Sets = {{.SetKey = "empty"}};
+    cards.Init(config);
+    EXPECT_FALSE(cards.TryCompleteCollection());
+}
+
 TEST_F(Cards, PayForTheFirstRoundWhereTheStateIsDamaged)
 {
     cards.Init(config, {.Complete = {.CompleteCount = -3}});

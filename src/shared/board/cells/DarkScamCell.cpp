@@ -136,6 +136,8 @@ ItemDefinitionList GetItems(
     switch (gameType) {
     case DarkScamGameType::BankHeist: {
         const List<DarkScamBankHeistItemDto>& items = cell.BankHeist->Items;
+        if (items.empty())
+            return {};
         auto largest = std::ranges::max_element(items, {}, &DarkScamBankHeistItemDto::IncomeMultiplier);
         return GetBankHeistReward(game, items[largest - items.begin()], multiplier, ruleItems);
     }

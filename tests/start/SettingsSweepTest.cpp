@@ -1,0 +1,148 @@
+#include "ExpectError.h"
+#include "app/states/AppStateManager.h"
+#include "engine/assets/Assets.h"
+#include "game/board/GameMultiplierManager.h"
+#include "game/board/GamePlayManager.h"
+#include "game/board/GameStateManager.h"
+#include "server/settings/SettingsCheck.h"
+#include "server/settings/SettingsScopes.h"
+#include "start/GameTest.h"
+#include "ui/windows/WindowId.h"
+#include "ui/windows/WindowsManager.h"
+
+#include <set>
+
+using namespace Game;
+
+namespace {
+
+struct Slip {
+    const char* name;
+    std::string_view beginnings; // of the values that it changes
+    const char* value;
+    int32_t depth;                       // of lists around them that stay
+    std::vector<const char*> complaints; // of a game that does without something
+};
+const Slip slips[] = {
+    {"NoEntries", "[", "[]", 0, {"and goes without", "Can't find config for city", "Can't find location"}},
+    {"EmptyLists", "[", "[]", 1, {"No cell is free", "Can't find config for city"}},
+    {"Zeros", "-0123456789", "0", 0, {"can't find star reward", "Can't find config for city"}},
+    {"Largest", "-0123456789", "2147483647", 0, {"No cell is free", "Can't find config for city"}}};
+
+// All values of a kind are wrong, but for these fields.
+Json Spoil(const Json& settings, Slip slip, const std::set<std::string>& spared)
+{
+    if (slip.depth == 0 && slip.beginnings.find(settings.Text()[0]) != slip.beginnings.npos)
+        return Json::Parse(slip.value);
+    if (settings.Text()[0] == '[') {
+        slip.depth = std::max(slip.depth - 1, 0);
+        auto entries = settings.As<List<Json>>();
+        for (Json& entry : entries)
+            entry = Spoil(entry, slip, spared);
+        return Json::Of(entries);
+    }
+    if (settings.Text()[0] != '{')
+        return settings;
+    auto fields = settings.As<Map<String, Json>>();
+    for (auto& [name, value] : fields) {
+        if (!spared.contains(name))
+            value = Spoil(value, slip, spared);
+    }
+    return Json::Of(fields);
+}
+
+std::optional<std::string> FindFaultIn(const std::string& text, const RecordType& type)
+try {
+    SharedRecord settings(type);
+    ReadJson(text, settings.Get(), {ValueKind::Record, &type});
+    return FindFault(settings);
+} catch (const JsonError& error) {
+    return error.Path();
+}
+
+// As wrong as the game still takes it.
+std::string SpoilScope(const SettingsScope& scope, const Slip& slip)
+{
+    auto original = Json::Parse(Assets::Load<TextAsset>(fmt::format("JSON/{}", scope.LocalName))->text);
+    std::set<std::string> spared;
+    while (true) {
+        std::string text(Spoil(original, slip, spared).Text());
+        auto fault = FindFaultIn(text, *scope.Type);
+        if (!fault)
+            return text;
+        std::string field = fault->substr(fault->rfind('.') + 1);
+        if (!spared.insert(field.substr(0, field.find('['))).second)
+            return std::string(original.Text());
+    }
+}
+
+struct SettingsSweepTest : GameTest, testing::WithParamInterface<std::tuple<int, bool>> {
+    SettingsSweepTest()
+    {
+        auto [slip, isAdvanced] = GetParam();
+        for (const SettingsGroup& group : SettingsGroups()) {
+            for (const SettingsScope& scope : group.Scopes) {
+                if (scope.Source != SettingsSource::Online)
+                    Put(fmt::format("JSON/{}", scope.LocalName), SpoilScope(scope, slips[slip]));
+            }
+        }
+        if (!isAdvanced)
+            return;
+        Put("game/player-state", R"({"City":26})");
+        Put("game/dices-state", R"({"Amount":900,"Multiplier":1})");
+        Put("game/inventory-state", R"({"Items":[{"$type":"MoneyItemDto","Amount":90000000},
+            {"$type":"ChestItemDto","Template":{"ChestKey":"gold"}},
+            {"$type":"BoosterItemDto","Template":{"BoosterKey":"double_money"}},
+            {"$type":"CardPackItemDto","Template":{"PackRootKey":"season_rare"}}]})");
+    }
+
+    static void Put(const std::string& name, const std::string& text)
+    {
+        Assets::Add(name, [text] { return std::make_unique<TextAsset>(text); });
+    }
+
+    // Takes whatever comes until the board waits for the player.
+    void Rest()
+    {
+        auto& windows = Get<WindowsManager>();
+        for (int32_t i = 0, quiet = 0; quiet < 3; ++i) {
+            ASSERT_LT(i, 600) << NameOf(windows.CurrentPopupId()) << " " << NameOf(windows.CurrentWindowId());
+            bool isFree = windows.TotalOpened() == 0 && Get<GameStateManager>().Current() == GameState::Idle;
+            quiet = isFree ? quiet + 1 : 0;
+            if (!isFree && !player.Press("COLLECT") && !player.Press("close") && !player.Press("leave"))
+                player.Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+            hurried.Steps(5);
+        }
+    }
+
+    TestDriver hurried{runtime, 0.1f};
+};
+
+std::string DescribeRun(const testing::TestParamInfo<SettingsSweepTest::ParamType>& run)
+{
+    auto [slip, isAdvanced] = run.param;
+    return fmt::format("{}{}", slips[slip].name, isAdvanced ? "Advanced" : "New");
+}
+
+}
+
+TEST_P(SettingsSweepTest, WhatIsTakenCanBePlayed)
+{
+    for (const char* complaint : slips[std::get<0>(GetParam())].complaints)
+        ExpectError(complaint);
+    StartGame();
+    ASSERT_TRUE(hurried.Until([] { return bool(FindAnywhere<EngineStartBehaviour>()); }, 60));
+    hurried.Until([] { return false; }, 5);
+    Rest();
+    for (const char* button : {"TASKS", "ALBUM", "BUILD", "ROLL", "ROLL", "ROLL", "ROLL", "ROLL", "ROLL"}) {
+        player.Press(button); // if it is there
+        hurried.Steps(10);
+        Rest();
+        Get<GameMultiplierManager>().TryToIncreaseMultiplier();
+    }
+    EXPECT_GE(Get<GamePlayManager>().GetState()->ThrowsCount, 3);
+    EXPECT_EQ(Get<AppStateManager>().Current(), AppState::OfflineGame);
+}
+
+INSTANTIATE_TEST_SUITE_P(Settings, SettingsSweepTest,
+    testing::Combine(testing::Range(0, int(std::size(slips))), testing::Bool()), &DescribeRun);
