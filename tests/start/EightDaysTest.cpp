@@ -17,7 +17,7 @@ struct EightDaysTest : KilledGame {
     {
         auto& missions = GetRunning<GameMissionsManager>();
         for (const auto& task : missions.GetState()->DailyMissions)
-            GetRunning<GameMissionsProcessor>().Tell(task.ActionType, int32_t(task.TargetAmount));
+            GetRunning<GameMissionsProcessor>().Count(task.ActionType, int32_t(task.TargetAmount));
     }
 
     void Press(const char* button)

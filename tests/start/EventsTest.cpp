@@ -45,7 +45,7 @@ struct EventsTest : KilledGame {
     {
         const auto challenge = GetRunning<GameChallengeTasksManager>().GetChallenges()[0];
         for (int32_t task = 0; task < 3; ++task) // of four
-            GetRunning<GameMissionsProcessor>().Tell(challenge.Tasks[task].ActionType, 60);
+            GetRunning<GameMissionsProcessor>().Count(challenge.Tasks[task].ActionType, 60);
         player->Steps(60);
     }
 };

@@ -103,7 +103,7 @@ TEST_F(LateNewsTest, ATaskMayBePaidJustBeforeMidnight)
     SleepUntilMidnight(5);
     player.Steps(60);
     const auto task = missions.GetState()->DailyMissions[0];
-    Get<GameMissionsProcessor>().Tell(task.ActionType, int32_t(task.TargetAmount));
+    Get<GameMissionsProcessor>().Count(task.ActionType, int32_t(task.TargetAmount));
     SleepUntilMidnight(0.1);
     services.game.LoseAnswer(); // so that another one comes after midnight
     ASSERT_FALSE(missions.TryCompleteDaily(0).empty());

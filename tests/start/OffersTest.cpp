@@ -49,7 +49,7 @@ struct OffersTest : KilledGame {
     }
     void Visit(int32_t shops)
     {
-        GetRunning<GameMissionsProcessor>().Tell(GameActionType::CellBusiness, shops);
+        GetRunning<GameMissionsProcessor>().Count(GameActionType::CellBusiness, shops);
         player->Steps(5);
     }
 
@@ -169,7 +169,7 @@ TEST_F(OffersTest, PrizesOfAChainComeThoughItIsSoldOutAndOver)
 
 TEST_F(OffersTest, PassesAndStampCardsHaveButtons)
 {
-    GetRunning<GameMissionsProcessor>().Tell(GameActionType::PassLap, 40); // three prizes
+    GetRunning<GameMissionsProcessor>().Count(GameActionType::PassLap, 40); // three prizes
     player->Steps(5);
     EXPECT_THAT(player->VisibleTexts(), Contains("3"));
     PressTimer("1d");

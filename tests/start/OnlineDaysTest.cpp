@@ -49,7 +49,7 @@ TEST_F(OnlineDaysTest, TheServicesPayTheSame)
         Press("TASKS");
         for (int32_t task = 0; task < 3; ++task) {
             const auto& state = missions.GetState()->DailyMissions[task];
-            Get<GameMissionsProcessor>().Tell(state.ActionType, int32_t(state.TargetAmount));
+            Get<GameMissionsProcessor>().Count(state.ActionType, int32_t(state.TargetAmount));
             player.Steps(4);
             Press("COLLECT");
             CollectUntil([&] { return paid == task + 1; });

@@ -65,7 +65,7 @@ struct PathAndStampsTest : testing::WithParamInterface<Services>, Town, KilledGa
         if (services)
             services->shop.Report(int32_t(GameActionType::PassLap), laps);
         else
-            GetRunning<GameMissionsProcessor>().Tell(GameActionType::PassLap, laps);
+            GetRunning<GameMissionsProcessor>().Count(GameActionType::PassLap, laps);
         player->Steps(60);
     }
 

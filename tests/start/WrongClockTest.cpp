@@ -74,7 +74,7 @@ TEST_F(WrongClockTest, TodaysGiftAndTasksStayTaken)
     Kill(day);
     EXPECT_FALSE(GetRunning<GameCalendarManager>().TryCompleteDaily().empty());
     const auto task = GetRunning<GameMissionsManager>().GetState()->DailyMissions[0];
-    GetRunning<GameMissionsProcessor>().Tell(task.ActionType, int32_t(task.TargetAmount));
+    GetRunning<GameMissionsProcessor>().Count(task.ActionType, int32_t(task.TargetAmount));
     EXPECT_FALSE(GetRunning<GameMissionsManager>().TryCompleteDaily(0).empty());
 
     Kill(-day);

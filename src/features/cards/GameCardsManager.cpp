@@ -44,7 +44,7 @@ void GameCardsManager::Initialize()
     });
 
     ON_CARDS_RECEIVED.Add(
-        this, [this](int32_t count) { _processor->Tell(GameActionType::CollectCard, count); });
+        this, [this](int32_t count) { _processor->Count(GameActionType::CollectCard, count); });
     OpenAdditionalRewardsAction::WINDOW_FINISHED.Add(this, &GameCardsManager::AddCelebration);
     _states->INTERLUDE[InterludeTurn::Windows].Add(
         this, [](InterludeMoment moment, InterludeActions& actions) {

@@ -19,7 +19,7 @@ void GameMissionsProcessor::OnBoard(const std::vector<Board::BoardEventData>& ev
 {
     int32_t multiplier = _multiplier->CurrentMultiplier();
     for (const Board::BoardEventData& event : events)
-        Tell(event.Type, event.Progress * (event.UseMultiplier ? multiplier : 1));
+        Count(event.Type, event.Progress * (event.UseMultiplier ? multiplier : 1));
 }
 
 }

@@ -18,8 +18,8 @@ public:
     // throw brings counts several times.
     Event<GameActionType, int32_t> PROGRESS;
 
-    // To be called for whatever the player does outside of throws.
-    void Tell(GameActionType action, int32_t count) { PROGRESS.Invoke(action, count); }
+    // Counts what the player does beside the board.
+    void Count(GameActionType action, int32_t count) { PROGRESS.Invoke(action, count); }
 
 protected:
     void Initialize() override;

@@ -105,7 +105,7 @@ bool GameCityManager::TryUpgradeCityItem(String key, bool freeUpgrade)
         return false;
 
     _wantedPrice = 0;
-    _missions->Tell(GameActionType::UnitUpgrade, 1); // tasks that the upgrade unlocks begin after it
+    _missions->Count(GameActionType::UnitUpgrade, 1); // tasks that the upgrade unlocks begin after it
     ON_PRE_UPGRADE.Invoke({});
     CityUpgradeResult upgrade = _rules.Upgrade(key);
     if (!freeUpgrade && price.Amount > 0)

@@ -21,7 +21,7 @@ struct ChallengeTasksTest : FeatureFixture {
     // As if he had played for a while.
     void Do(GameActionType action, int32_t count)
     {
-        Get<GameMissionsProcessor>().Tell(action, count);
+        Get<GameMissionsProcessor>().Count(action, count);
         Seconds(1);
     }
 
