@@ -159,7 +159,7 @@ TEST_F(WheelAndCupsTest, EachPrizeOfTheWheelExplainsItself)
 {
     OpenWheel();
     for (const Ref<WheelSectorView>& sector : FindAnywhere<WheelView>()->Sectors()) {
-        player->Tap(UiToScreen(sector->FindBelow<WheelPrizeView>()->picture->GetTransform()->Position()));
+        player->Tap(UiToScreen(sector->Object()->FindBelow<WheelPrizeView>()->GetTransform()->Position()));
         player->Steps(4);
         auto tooltip = FindAnywhere<RewardsTooltipView>();
         ASSERT_TRUE(tooltip);
