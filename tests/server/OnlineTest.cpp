@@ -96,7 +96,9 @@ struct OnlineTest : testing::Test {
     {
         board.Play(1, Board::PlayStrategyType::Default);
         StateOf<Board::BoardState>() = board.GetState();
-        return Finish(Get<BoardServer>().Play({.UnlimitedDices = true, .Multiplier = 1}, {.Multiplier = 1}));
+        Board::EventPointsMetricsDto fair{.RootKey = board.GetConfig().EventPoints->EventRootKey};
+        return Finish(Get<BoardServer>().Play(
+            {.UnlimitedDices = true, .Multiplier = 1, .EventPoints = fair}, {.Multiplier = 1}));
     }
     void BeginBoard()
     {

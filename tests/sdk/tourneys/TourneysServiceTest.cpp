@@ -139,6 +139,7 @@ TEST_F(TourneysServiceTest, RacesGoOnWhileNobodyKnowsWhatThePlayerHasReached)
 {
     Begin();
     Earn(4);
+    StepUntil([&] { return Points() == 80; }, 0.001f);
     ASSERT_TRUE(Finish(tourneys.ClaimCheckPoints("race_0", {0}, R"({"Id":1})")).Success);
     race.Server.Answer({.status = 400, .body = R"({"code":1})", .path = "/v1/pvp/ladder/achievements"});
     EXPECT_TRUE(Finish(tourneys.ForceReinit()).Success);
