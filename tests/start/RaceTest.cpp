@@ -153,7 +153,7 @@ TEST_F(RaceTest, WhoeverLeavesAtAnyMomentFindsHisPointsAndRewards)
 TEST_F(RaceTest, PointsWaitForThePlayerAndLeadFromStepToStepWhileThereIsOne)
 {
     Begin(3600);
-    PlayUntil([&] { return Get<TourneysService>().FindInfo("race_0") && IsAtRest(); }, false);
+    PlayUntil([&] { return Get<TourneyPointsProcessor>().FindButton("race_0") && IsAtRest(); }, false);
     AudioHelper::OnTriggerPlay.Add(&Get<IContext>(), [&](AudioTrigger sound, double) { ++heard[sound]; });
     auto earn = [&](int32_t laps) {
         services.race.AddPoints({{Shared::GameActionType::PassLap, laps}}, 1);
