@@ -106,13 +106,6 @@ void GameServices::Attack()
     _rules->Board.LoseShield();
 }
 
-void GameServices::Publish(std::string_view scope, const std::string& settings)
-{
-    std::lock_guard lock(_mutex);
-    for (auto& [name, service] : _rules->Services)
-        service.Settings.Publish(scope, settings);
-}
-
 void GameServices::Refuse(const std::string& operation, int32_t status)
 {
     std::lock_guard lock(_mutex);

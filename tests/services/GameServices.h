@@ -47,9 +47,6 @@ public:
     void Refuse(const std::string& operation, int32_t status);
     void Allow(const std::string& operation); // again
 
-    // Tells the game other settings, such as "ChestScope". The services themselves go on with the old ones.
-    void Publish(std::string_view scope, const std::string& settings);
-
     void LoseAnswer();                                // the next one is computed, but never arrives
     void Disturb(int32_t percent, uint32_t seed = 1); // from now on so many requests have any trouble
 

@@ -10,26 +10,20 @@ static std::string HashOf(const std::string& text)
     return fmt::to_string(std::hash<std::string>()(text));
 }
 
-ServedSettings::ServedSettings(SettingsService service) : _service(service)
+ServedSettings::ServedSettings(SettingsService service)
 {
+    std::string all;
     for (const SettingsGroup& group : SettingsGroups()) {
         for (const SettingsScope& scope : group.Scopes) {
+            if (group.Service != service)
+                continue;
             auto file = Assets::Load<TextAsset>(fmt::format("JSON/{}", scope.LocalName));
-            Publish(scope.LocalName, file ? file->text : R"({"Items":[]})");
+            std::string text = file ? file->text : R"({"Items":[]})";
+            _data.Scopes.push_back({.Scope = scope.Name, .Hash = HashOf(text), .Data = Json::Parse(text)});
+            all += text;
         }
     }
-}
-
-void ServedSettings::Publish(std::string_view localName, const std::string& text)
-{
-    for (const SettingsGroup& group : SettingsGroups()) {
-        const SettingsScope* scope = FindBy(group.Scopes, &SettingsScope::LocalName, localName);
-        if (!scope || group.Service != _service)
-            continue;
-        _data.Scopes.RemoveWhere([&](const auto& data) { return data.Scope == scope->Name; });
-        _data.Scopes.push_back({.Scope = scope->Name, .Hash = HashOf(text), .Data = Json::Parse(text)});
-        _data.Hash = HashOf(std::string(_data.Hash) + text);
-    }
+    _data.Hash = HashOf(all);
 }
 
 LocalServer::Reply ServedSettings::Answer(const std::string& name, std::string_view knownHash) const

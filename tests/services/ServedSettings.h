@@ -11,14 +11,10 @@ class ServedSettings {
 public:
     explicit ServedSettings(SettingsService service);
 
-    // Tells something else of a scope, such as "ChestScope", from now on.
-    void Publish(std::string_view localName, const std::string& text);
-
     // "summary/data", "summary/info" or the name of a scope. Nothing but a status for who knows it already.
     LocalServer::Reply Answer(const std::string& name, std::string_view knownHash) const;
 
 private:
-    SettingsService _service;
     SettingsDataResponse _data;
 };
 
