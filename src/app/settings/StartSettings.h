@@ -11,9 +11,9 @@ RECORD(VersionsOverrides, Record, (Map<String, String>) Overrides);
 // may replace parts.
 RECORD(StartSettings, VersionsOverrides,
     (String) ContentUrl, // of the web server with the game's content; none: there is nobody to ask
-    (String) UpdateUrl, // of the page where players get the game, if nobody says a better one
+    (String) UpdateUrl,  // of the page where players get the game, if nobody says a better one
     (String) SiteUrl,    // without a slash at the end: there lie the legal pages, see `App::OpenUrl`
-    (String) InviteUrl, // to which players lead their friends; without a slash, too
+    (String) InviteUrl,  // to which players lead their friends; without a slash, too
     (float) SplashSeconds, // for which the first picture stays at least, once the environment is known
     (String) PictureUrl, // where the social network keeps its players' pictures; without a slash, too
     (Secret) AttributionKey, // these open outside services; one without a key isn't started

@@ -11,11 +11,8 @@ class PiggyPathCheats : public Cheats {
     {
         Cheats::Initialize();
         AddWindow([this] {
-            return OfFirst(_paths->GetPasses(OfferPlacement::MainScreen), [](const auto& pass) {
-                return PiggyPathWindowData{.Info = pass,
-                    .From = {OfferPlacement::MainScreen, PurchaseTriggerId::OfferPopup,
-                        PurchaseTriggerSourceId::Manual}};
-            });
+            return OfFirst(_paths->GetPasses(OfferPlacement::MainScreen),
+                [](const auto& pass) { return PiggyPathWindowData{.Info = pass, .From = fromPathButton}; });
         });
     }
 

@@ -21,9 +21,7 @@ void PiggyPathManager::Initialize()
                                    .Priority = pass.Config->priority,
                                    .Feature = FeatureType::PiggyPath,
                                    .Key = GetButtonKey(GetFullKey(pass), pass.State->expire)},
-                .Window = PiggyPathWindowData{.Info = pass,
-                    .From = {OfferPlacement::MainScreen, PurchaseTriggerId::OfferPopup,
-                        PurchaseTriggerSourceId::Manual}},
+                .Window = PiggyPathWindowData{.Info = pass, .From = fromPathButton},
                 .Look = GetAdditionalData(pass),
                 .End = isOver ? std::nullopt : pass.State->expire,
                 .News = int32_t(path.GetReady().size()),
@@ -36,9 +34,7 @@ void PiggyPathManager::Initialize()
 
 std::vector<BattlePassInfo> PiggyPathManager::GetPasses(std::string_view placement, const String& key) const
 {
-    std::vector<BattlePassInfo> passes = _passes->GetInfos(placement);
-    if (auto pass = _passes->GetInfo(key))
-        passes.push_back(*pass);
+    std::vector<BattlePassInfo> passes = _passes->GetInfos(placement, key);
     std::erase_if(passes, [now = _clock->GetCurrentUnixTimeInt()](const BattlePassInfo& pass) {
         PiggyPathInfo path(pass);
         return path.IsAllTaken() || (pass.State->IsExpired(now) && !path.CanCollect());

@@ -12,6 +12,10 @@ struct PiggyPathWindowData : WindowData<"PiggyPathWindow"> {
     PlacementOfferData From;
 };
 
+// The window's origin when the player opens it from the board.
+inline constexpr PlacementOfferData fromPathButton{
+    OfferPlacement::MainScreen, PurchaseTriggerId::OfferPopup, PurchaseTriggerSourceId::Manual};
+
 // Explains how the pig gets on.
 struct PiggyPathInfoPopupData : WindowData<"PiggyPathInfoPopup"> {};
 void AddPiggyPathWindows(ModuleManager& modules);

@@ -214,8 +214,7 @@ std::optional<std::string> FileStore::Read(const std::string& path, const AesKey
 
 void FileStore::Write(const std::string& path, std::string text, const AesKey* key)
 {
-    Write(
-        path, [text = std::move(text)] { return text; }, key);
+    Write(path, [text = std::move(text)] { return text; }, key);
 }
 
 void FileStore::Write(const std::string& path, std::function<std::string()> text, const AesKey* key)

@@ -93,22 +93,12 @@ void OfferFamilies::PrepareAds()
 
 // --- What the player has
 
-template <class State>
-static std::vector<LogicInfo<State>> FindAll(
-    const OfferLogicService<State>& service, std::string_view placement, const String& key)
-{
-    std::vector<LogicInfo<State>> found = service.GetInfos(placement);
-    if (auto info = service.GetInfo(key))
-        found.push_back(*info);
-    return found;
-}
-
 std::vector<EndlessOfferInfo> OfferFamilies::GetChains(std::string_view placement, const String& key) const
 {
     std::vector<EndlessOfferInfo> chains;
-    for (const EndlessChainInfo& chain : FindAll(*_chains, placement, key))
+    for (const EndlessChainInfo& chain : _chains->GetInfos(placement, key))
         chains.emplace_back(chain);
-    for (const OfferProgressChainInfo& chain : FindAll(*_progressChains, placement, key))
+    for (const OfferProgressChainInfo& chain : _progressChains->GetInfos(placement, key))
         chains.emplace_back(chain);
     std::erase_if(chains, [this, now = _clock->GetCurrentUnixTimeInt()](const EndlessOfferInfo& chain) {
         bool isOver = !chain.Current() || (chain.End && *chain.End <= now);
@@ -137,7 +127,7 @@ bool OfferFamilies::CanShow(const EndlessOfferInfo& chain) const
 
 std::vector<OfferTaskChainInfo> OfferFamilies::GetTasks(std::string_view placement, const String& key) const
 {
-    std::vector<OfferTaskChainInfo> tasks = FindAll(*_tasks, placement, key);
+    std::vector<OfferTaskChainInfo> tasks = _tasks->GetInfos(placement, key);
     std::erase_if(tasks, [this, now = _clock->GetCurrentUnixTimeInt()](const OfferTaskChainInfo& task) {
         bool isOver = task.State->IsEnded() || (task.State->IsExpired(now) && !task.State->CanClaim());
         return isOver || !_gameOffers->GetInfo(task.GetOffer(0));

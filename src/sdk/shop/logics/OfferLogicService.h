@@ -55,15 +55,17 @@ public:
         co_return begun;
     }
 
-    // The logics that the player has in this place of the game.
-    std::vector<Info> GetInfos(std::string_view placement) const
+    // The logics that the player has in this place of the game, and the one with the key.
+    std::vector<Info> GetInfos(std::string_view placement, const String& key = {}) const
     {
         std::vector<Info> infos;
-        for (const auto& [key, logic] : _logics) {
-            auto info = HasPlacement(*logic, placement) ? GetInfo(key) : std::nullopt;
+        for (const auto& [name, logic] : _logics) {
+            auto info = HasPlacement(*logic, placement) ? GetInfo(name) : std::nullopt;
             if (info)
                 infos.push_back(std::move(*info));
         }
+        if (auto info = GetInfo(key))
+            infos.push_back(std::move(*info));
         return infos;
     }
 
