@@ -1,9 +1,11 @@
 #include "app/states/AppStateManager.h"
 #include "game/board/GameMissionsProcessor.h"
 #include "game/queue/WindowsQueueManager.h"
+#include "game/rewards/RewardWindow.h"
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/OfferButtons.h"
 #include "game/shop/OfferFamilies.h"
+#include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/SampleShop.h"
 #include "sdk/shop/logics/OfferProgressChain.h"
 #include "start/KilledGame.h"
@@ -110,6 +112,32 @@ TEST_F(OffersTest, PointsOfAChainBringPrizes)
     player->Steps(120);
     EXPECT_THAT(player->VisibleTexts(), IsSupersetOf({"0 / 3", "$0.99"}));
     EXPECT_EQ(Money(), money + 4000 + 8000 + 10'000);
+}
+
+TEST_F(OffersTest, AFreeOfferMayArriveWhenItsChainIsOver)
+{
+    String window;
+    auto& windows = GetRunning<WindowsManager>();
+    windows.OPEN.Add(&windows, [&](WindowId id, const AnyWindowData& data) {
+        if (id == EndlessOfferWindowData::Id())
+            window = data->OpenId;
+    });
+    OpenChain("progress_chain");
+    for (const char* button :
+        {"FREE", "FREE", "COLLECT", "$0.99", "BUY", "COLLECT", "$1.99", "BUY", "COLLECT"}) {
+        Press(button);
+        player->Steps(120);
+    }
+    EXPECT_TRUE(player->Until([&] { return windows.IsOpened(RewardWindowData::Id()); }));
+
+    int64_t dices = Dices();
+    IapPayload payload;
+    payload.IsFree = true;
+    payload.OpenId = window;
+    GetRunning<ZandorraIapManager>().ProcessPurchase({.OrderId = "late",
+        .Items = {{DiceItem(), 7}},
+        .Metadata = Json::Of(Map<String, Json>{{"IapPayload", Json::Of(payload)}})});
+    EXPECT_EQ(Dices(), dices + 7);
 }
 
 TEST_F(OffersTest, AnErrandPaysWhenItIsDone)

@@ -45,7 +45,7 @@ constexpr CardPlace places[] = {
     {{0, -1185}, {298, 350}},
     {{-346, -1185}, {298, 350}},
 };
-constexpr CardPlace lastOfFour{{0, -1185}, {990, 350}}; // for a chain that would leave the others empty
+constexpr CardPlace lastOfFour{{0, -1185}, {990, 350}}; // fills the places that a row of four leaves empty
 
 // On a long phone all of them are higher.
 Vec2 Stretched(Vec2 place)
@@ -72,7 +72,7 @@ public:
 
     void Lie(const CardPlace& place);
     void SetState(EndlessOfferItemState state, const OfferItemInfo& offer);
-    Routine Tick(); // it is bought
+    Routine Tick(); // ticks off what was bought
 };
 
 void EndlessOfferItemView::Lie(const CardPlace& place)
@@ -275,7 +275,7 @@ private:
     // without a word.
     void OnPurchased(const PurchaseDto& purchase, const IapPayload& payload)
     {
-        if (_isBusy && payload.IsFree && payload.OpenId == _data->OpenId)
+        if (_isBusy && _chain.Current() && payload.IsFree && payload.OpenId == _data->OpenId)
             Start(Collect(_iap->CompletePurchase(purchase)));
     }
 
@@ -315,7 +315,7 @@ private:
             co_await Tween::Scale(bought, 0, 0.2f).With(Ease::InBack);
         Show(*chain);
         if (isMoving) {
-            _data->NEW_OFFER_SHOWN.Invoke(_chain.Row.back().Offer);
+            _data->TellNewOffer(_chain.Row.back().Offer);
             MoveUp();
         }
         if (_chain.Current())

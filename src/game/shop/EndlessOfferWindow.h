@@ -11,6 +11,7 @@ struct EndlessOfferWindowData : WindowData<"EndlessOfferWindow"> {
     EndlessOfferInfo ChainInfo;
     PlacementOfferData From;
     Event<const Offer&> NEW_OFFER_SHOWN; // while it is open
+    void TellNewOffer(const Offer& offer) { NEW_OFFER_SHOWN.Invoke(offer); }
 };
 void AddEndlessOfferWindow(ModuleManager& modules);
 
