@@ -4,6 +4,7 @@
 #include "features/piggypath/PiggyPathWindow.h"
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "game/shop/OfferButtons.h"
+#include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferLogicInfo.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/time/INtpTimer.h"
@@ -13,6 +14,7 @@ namespace Game {
 void PiggyPathManager::Initialize()
 {
     Manager::Initialize();
+    _families->Add("BattlePass", FeatureType::PiggyPath, *_passes);
     _buttons->COLLECT.Add(this, [this](std::vector<OfferNotice>& notices) {
         for (const BattlePassInfo& pass : GetPasses(OfferPlacement::MainScreen)) {
             PiggyPathInfo path(pass);

@@ -3,6 +3,7 @@
 #include "features/stampclub/StampClubPopups.h"
 #include "features/stampclub/StampClubWindow.h"
 #include "game/shop/OfferButtons.h"
+#include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferLogicInfo.h"
 #include "sdk/shop/logics/StampsService.h"
 #include "sdk/time/INtpTimer.h"
@@ -12,12 +13,13 @@ namespace Game {
 
 namespace {
 
-// Puts a button beside the board for each card that the player has.
-class StampClubButtons : public Manager {
+// Lets the player's cards begin, and puts a button beside the board for each.
+class StampClubManager : public Manager {
     void Initialize() override
     {
         Manager::Initialize();
-        _buttons->COLLECT.Add(this, &StampClubButtons::AddCards);
+        _families->Add("Stamps", FeatureType::Stamps, *_stamps);
+        _buttons->COLLECT.Add(this, &StampClubManager::AddCards);
     }
 
     void AddCards(std::vector<OfferNotice>& notices)
@@ -42,6 +44,7 @@ class StampClubButtons : public Manager {
 
     Inject<INtpTimer> _clock{this};
     Inject<OfferButtons> _buttons{this};
+    Inject<OfferFamilies> _families{this};
     Inject<StampsService> _stamps{this};
 };
 
@@ -49,7 +52,7 @@ class StampClubButtons : public Manager {
 
 void InstallStampClub(IContext& game)
 {
-    game.Install<StampClubButtons>();
+    game.Install<StampClubManager>();
     for (auto add : {AddStampClubPopups, AddStampClubWindow})
         add(*game.Get<ModuleManager>());
 }

@@ -1,15 +1,10 @@
 #include "game/shop/OfferFamilies.h"
 
-#include "app/kit/FeatureManager.h"
-#include "app/kit/ZandorraSegmentationManager.h"
 #include "base/Find.h"
-#include "framework/log/Log.h"
 #include "game/shop/AdsManager.h"
 #include "game/shop/GameOffers.h"
-#include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/shop/logics/ChainOfferService.h"
 #include "sdk/shop/logics/OfferProgressChainService.h"
-#include "sdk/shop/logics/StampsService.h"
 #include "sdk/shop/offers/TriggerOfferService.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/GrantedPurchases.h"
@@ -21,22 +16,9 @@ void OfferFamilies::Initialize()
     Manager::Initialize();
     _tasks->SetCheckContextService(&*_segmentation);
     CHANGED.Add(this, &OfferFamilies::PrepareAds);
-    Run("ChainOffers", FeatureType::ChainOffers, *_chains);
-    Run("OfferTaskChain", FeatureType::OfferTask, *_tasks);
-    Run("OfferProgressChain", FeatureType::ChainProgressOffers, *_progressChains);
-    Run("BattlePass", FeatureType::PiggyPath, *_passes);
-    Run("Stamps", FeatureType::Stamps, *_stamps);
-}
-
-template <class State>
-void OfferFamilies::Run(std::string name, FeatureType feature, OfferLogicService<State>& service)
-{
-    service.UPDATED.Add(this, [this, name](const String& key, const auto&) {
-        Log::Info(LogChannel::Game, "{} updated: {}", name, key);
-        CHANGED.Invoke();
-    });
-    _moments[feature] = {};
-    Start(Serve(name, feature, Ref(&service)));
+    Add("ChainOffers", FeatureType::ChainOffers, *_chains);
+    Add("OfferTaskChain", FeatureType::OfferTask, *_tasks);
+    Add("OfferProgressChain", FeatureType::ChainProgressOffers, *_progressChains);
 }
 
 void OfferFamilies::Generate(std::string_view placement)
@@ -49,30 +31,6 @@ void OfferFamilies::Generate(std::string_view placement)
     }
 }
 
-template <class State>
-Routine OfferFamilies::Serve(std::string name, FeatureType feature, Ref<OfferLogicService<State>> service)
-{
-    constexpr double patience = 30; // seconds, before a server is asked again that hasn't answered
-    while (true) {
-        co_await Until([this, feature] {
-            return !_moments[feature].empty() && _offers->HasCatalogue() &&
-                   _features->IsFeatureAvailable(feature) == FeatureStatus::Available;
-        });
-        if (!service->IsInitialized()) {
-            bool isStarted = co_await service->Init();
-            Log::Info(LogChannel::Game, "{} init: {}", name, isStarted ? "True" : "False");
-            if (!isStarted) {
-                co_await Seconds(patience);
-                continue;
-            }
-            CHANGED.Invoke(); // the player may have had some before the game began
-        }
-        String placement = _moments[feature].front();
-        _moments[feature].RemoveAt(0);
-        co_await service->Generate(placement, _segmentation->GetCheckContext());
-    }
-}
-
 template <class State> static Offer FindAd(const OfferLogicService<State>& chains)
 {
     for (const LogicInfo<State>& chain : chains.GetInfos()) {
@@ -82,7 +40,7 @@ template <class State> static Offer FindAd(const OfferLogicService<State>& chain
     return {};
 }
 
-// A chain may come to an offer that is paid by watching one.
+// Loads advertisements if a chain may come to an offer that is paid by watching one.
 void OfferFamilies::PrepareAds()
 {
     for (const Offer& ad : {FindAd(*_chains), FindAd(*_progressChains)}) {

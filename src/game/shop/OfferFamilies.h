@@ -1,6 +1,9 @@
 #pragma once
 
+#include "app/kit/FeatureManager.h"
+#include "app/kit/ZandorraSegmentationManager.h"
 #include "framework/Manager.h"
+#include "framework/log/Log.h"
 #include "game/shop/OfferLogicInfo.h"
 #include "sdk/shop/logics/OfferTaskChainService.h"
 #include "server/IFeatures.h"
@@ -8,22 +11,18 @@
 #include <set>
 
 namespace ZandorraSDK {
-class BattlePassService;
 class ChainOfferService;
 class OfferProgressChainService;
-class StampsService;
 class TriggerOfferService;
 }
 
 namespace Game {
 
 class AdsManager;
-class FeatureManager;
 class GameOffers;
-class ZandorraSegmentationManager;
 
-// Lets come to the player what the moments of the game bring: offers for a while, chains, tasks, passes and
-// stamp cards. The services of the kit know which of them the player has.
+// Some offers begin at a moment of the game and end some time later: single ones, chains, tasks, and what
+// features add. This manager lets them begin. The services of the kit know which of them the player has.
 class OfferFamilies : public Manager {
 public:
     Event<> CHANGED; // the player has got new ones, or has come further
@@ -31,6 +30,9 @@ public:
     // Call it when a moment of the game has come. The offers that belong to it begin as soon as the shop and
     // the feature are there.
     void Generate(std::string_view placement);
+
+    // A feature adds the service of its own offers when it begins. The name is for the log.
+    template <class State> void Add(std::string name, FeatureType feature, OfferLogicService<State>& service);
 
     // The running chains of both kinds for a place of the game, and with a key only that one. One that is
     // over stays until the player has taken all prizes. Chains with something that this version can't sell
@@ -48,7 +50,6 @@ protected:
     void Initialize() override;
 
 private:
-    template <class State> void Run(std::string name, FeatureType feature, OfferLogicService<State>& service);
     template <class State>
     Routine Serve(std::string name, FeatureType feature, Ref<OfferLogicService<State>> service);
 
@@ -59,7 +60,6 @@ private:
     std::set<std::string> _seenTasks;
 
     Inject<AdsManager> _ads{this};
-    Inject<BattlePassService> _passes{this};
     Inject<ChainOfferService> _chains{this};
     Inject<FeatureManager> _features{this};
     Inject<GameOffers> _gameOffers{this};
@@ -67,9 +67,43 @@ private:
     Inject<OfferProgressChainService> _progressChains{this};
     Inject<OfferService> _offers{this};
     Inject<OfferTaskChainService> _tasks{this};
-    Inject<StampsService> _stamps{this};
     Inject<TriggerOfferService> _triggered{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
 };
+
+template <class State>
+void OfferFamilies::Add(std::string name, FeatureType feature, OfferLogicService<State>& service)
+{
+    service.UPDATED.Add(this, [this, name](const String& key, const auto&) {
+        Log::Info(LogChannel::Game, "{} updated: {}", name, key);
+        CHANGED.Invoke();
+    });
+    _moments[feature] = {};
+    Start(Serve(name, feature, Ref(&service)));
+}
+
+template <class State>
+Routine OfferFamilies::Serve(std::string name, FeatureType feature, Ref<OfferLogicService<State>> service)
+{
+    constexpr double patience = 30; // seconds, before a server is asked again that hasn't answered
+    while (true) {
+        co_await Until([this, feature] {
+            return !_moments[feature].empty() && _offers->HasCatalogue() &&
+                   _features->IsFeatureAvailable(feature) == FeatureStatus::Available;
+        });
+        if (!service->IsInitialized()) {
+            bool isStarted = co_await service->Init();
+            Log::Info(LogChannel::Game, "{} init: {}", name, isStarted ? "True" : "False");
+            if (!isStarted) {
+                co_await Seconds(patience);
+                continue;
+            }
+            CHANGED.Invoke(); // the player may have had some before the game began
+        }
+        String placement = _moments[feature].front();
+        _moments[feature].RemoveAt(0);
+        co_await service->Generate(placement, _segmentation->GetCheckContext());
+    }
+}
 
 }

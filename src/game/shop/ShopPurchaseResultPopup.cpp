@@ -4,6 +4,7 @@
 #include "clients/profile/SettingsScopes.h"
 #include "game/rewards/CollectMediator.h"
 #include "game/shop/GameOffers.h"
+#include "game/shop/IPassWords.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "server/settings/GameSettingsManager.h"
 
@@ -40,12 +41,12 @@ class ShopPurchaseResultMediator
     {
         const PurchaseDto& purchase = _data->Purchase;
         bool isNew = FindBy(_iap->GetPurchases(), &PurchaseDto::OrderId, purchase.OrderId);
-        bool isPass = !ZandorraIapManager::GetPayload(purchase).BattlePassKey.empty();
+        bool isPass = _passWords && !ZandorraIapManager::GetPayload(purchase).BattlePassKey.empty();
         Rewards items = _iap->CompletePurchase(purchase);
         if (!isNew || (items.empty() && !isPass))
             return Close();
         if (isPass)
-            return Unlock(items);
+            return Unlock(items, _passWords->WordsForBoughtPass());
         Celebrate("WINDOW_STORE_PURCHASE_SUCCESSFUL",
             IsTooLate(purchase, items)  ? "THIMBLES_ENDED"
             : _data->IsDeferredPurchase ? "WINDOW_STORE_PURCHASE_DEFERRED"
@@ -53,7 +54,7 @@ class ShopPurchaseResultMediator
             items);
     }
 
-    // The tokens of an event that was over when they came.
+    // Returns whether the tokens of an event were bought that was over when they came.
     bool IsTooLate(const PurchaseDto& purchase, const Rewards& items) const
     {
         auto isToken = [](const ItemDefinition& item) {
@@ -73,14 +74,14 @@ class ShopPurchaseResultMediator
     }
 
     // The pass itself is what was bought, whatever else comes with it.
-    void Unlock(const Rewards& items)
+    void Unlock(const Rewards& items, const PassWords& words)
     {
-        Celebrate("PIGGY_PATH_UNLOCKED", "PIGGY_PATH_UNLOCKED_TEXT", items);
+        Celebrate(words.Title, words.Description, items);
         if (items.empty())
             _view->collect->SetCaption(_texts->Get("CONTINUE"));
         auto offer = _gameOffers->GetOffer(ZandorraIapManager::GetPayload(_data->Purchase).OfferKey, true);
-        _view->picture->SetSprite(Assets::Load<Sprite>(
-            ChoosePicture({offer ? offer->Look.HeaderImage : String(), "piggy_path_pig"})));
+        _view->picture->SetSprite(
+            Assets::Load<Sprite>(ChoosePicture({offer ? offer->Look.HeaderImage : String(), words.Picture})));
         SetActive(_view->lock, true);
         Tween::PunchRotation(_view->lock, {0, 0, 20}, 0.7f).Then(this, [this] {
             _view->lock->SetSprite(Assets::Load<Sprite>("icon_lock_open"));
@@ -90,6 +91,7 @@ class ShopPurchaseResultMediator
 
     Inject<GameOffers> _gameOffers{this};
     Inject<GameSettingsManager> _settings{this};
+    Inject<IPassWords> _passWords{this};
     Inject<ZandorraIapManager> _iap{this};
 };
 
