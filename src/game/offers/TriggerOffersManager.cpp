@@ -13,7 +13,7 @@
 
 namespace Game {
 
-// Returns the value of the first entry whose range holds the number.
+// Returns the placement of the first entry whose range holds the number.
 template <class Entry>
 static std::string_view FindPlacement(
     const List<Entry>& entries, int32_t Entry::*from, int32_t Entry::*to, int64_t number)

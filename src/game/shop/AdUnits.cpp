@@ -83,7 +83,7 @@ void AdUnits::Load()
         _loading = LoadAfter(0);
 }
 
-// One that was ready before this game began is told again.
+// Also loads what was ready before this game began, since `LOADED` tells of it again.
 Task<> AdUnits::LoadAfter(double seconds)
 {
     if (seconds > 0)
@@ -120,7 +120,7 @@ std::string AdUnits::Choose() const
     return best;
 }
 
-// One that comes after all, when nobody waits for it any more, changes nothing.
+// News of an advertisement for which nobody waits any more changes nothing.
 void AdUnits::Reach(Stage stage)
 {
     if (_stage != Stage::None)

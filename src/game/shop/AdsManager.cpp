@@ -67,7 +67,6 @@ void AdsManager::Initialize()
     });
 }
 
-// New settings may come while the player plays.
 void AdsManager::OnConfigsFetched()
 {
     _config.Refresh();
@@ -89,7 +88,7 @@ void AdsManager::UseConfig()
     Ads::SetVerboseLog(_config->IsVerboseLoggingEnabled);
 }
 
-// With the first points of experience, or as soon as an offer needs one.
+// Advertisements start with the player's first points of experience, or as soon as an offer needs one.
 void AdsManager::StartAds(const Offer& needed)
 {
     int32_t experience = _experience->GetExperience();

@@ -65,7 +65,8 @@ template <class TData> class ChooseOneOfferMediator : public OfferMediator<Choos
 
 // --- How it looks
 
-// Around the edge of the counter, on which it stands.
+// The counter's edge runs through the middle of a choice: its goods stand on the counter, its button hangs
+// below.
 void BuildChoice(Build& b)
 {
     b.Use<StandingRewardCellsView>("rewards", Size(320, 560));

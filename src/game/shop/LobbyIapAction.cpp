@@ -51,7 +51,7 @@ bool LobbyIapAction::Do()
     return false;
 }
 
-// Even what is paid has still to be granted.
+// Ends a purchase that has failed or takes its time. One that is paid has still to be granted.
 void LobbyIapAction::OnAnswered(const PurchaseResult& result)
 {
     using enum PurchaseStatus;
@@ -75,7 +75,7 @@ void LobbyIapAction::OnAnswered(const PurchaseResult& result)
     }
 }
 
-// The store has the money, and only the help can find out whose it is.
+// The store has the money, and only the support can find out whose it is.
 void LobbyIapAction::TellOfUnconfirmed()
 {
     auto getHelp = [iap = Ref(&*_iap), windows = Ref(&*_windows), zandorra = Ref(&*_zandorra)] {

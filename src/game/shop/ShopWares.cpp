@@ -21,8 +21,8 @@ static float TopOfShelf()
     return Tall(212, 254);
 }
 
-// A long phone has room for larger things where there are few. What is flat fills only the middle of its
-// picture. The widest pile keeps away from the edge of the screen.
+// Piles up so many things. A long phone has room for larger ones where there are few. Flat things fill only
+// the middle of their picture, so they lie closer. The widest pile keeps away from the edge of the screen.
 static void PileUp(
     const SlotList<Image>& pile, const Ref<Sprite>& picture, size_t height, float width, bool isFlat)
 {

@@ -13,7 +13,7 @@ namespace Game {
 // Between price and currency, so that no line breaks there.
 inline constexpr std::string_view shopGap = "\u00a0";
 
-// An awning with an odd number of stripes of this size. Its top is so far below the upper edge.
+// Builds an awning with an odd number of stripes of this size, `top` below the upper edge.
 void BuildAwning(Engine::Build& b, float top, int32_t stripes, Vec2 stripe, const Color& color);
 
 // A heap of one thing on a shelf, with its amount on the shelf's edge.

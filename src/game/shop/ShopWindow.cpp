@@ -41,7 +41,7 @@ public:
     TEMPLATE(ShopShelfView, shelf);
 };
 
-constexpr float beside = 1800; // the shelves are as wide as any screen
+constexpr float beside = 1800; // how far the shelves reach beyond the card, to the edges of any screen
 
 // A wide window has the wall with its shelves right of the showcase, and all is larger.
 constexpr float wideScale = 1.4f, fromMiddle = 740;

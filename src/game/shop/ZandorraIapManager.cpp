@@ -33,7 +33,7 @@ void ZandorraIapManager::Initialize()
         if (!message.Purchase)
             return;
         _toldPayloads[message.Purchase->OrderId] = message.DeveloperPayload;
-        Check(message.Purchase->OrderId);
+        FetchAndAnnounce(message.Purchase->OrderId);
     });
 }
 
@@ -171,7 +171,7 @@ bool ZandorraIapManager::Keep(PurchaseDto purchase)
 }
 
 // After a restart a message may come again though the purchase has been taken. Only the service knows that.
-Task<> ZandorraIapManager::Check(String orderId)
+Task<> ZandorraIapManager::FetchAndAnnounce(String orderId)
 {
     co_await FetchNewPurchases();
     Announce(orderId);
@@ -212,7 +212,7 @@ bool ZandorraIapManager::Take(const PurchaseDto& purchase)
     _completed.push_back(purchase.OrderId);
     _offline->Take(purchase.OrderId);
     IapPayload payload = GetPayload(purchase);
-    Tell(_profileServer->CompletePurchase({purchase.OrderId}, payload), purchase, payload);
+    TellWhenTaken(_profileServer->CompletePurchase({purchase.OrderId}, payload), purchase, payload);
     return true;
 }
 
@@ -230,11 +230,11 @@ std::optional<Rewards> ZandorraIapManager::CompleteWatched(
         .OrderId = order.orderId, .TransactionId = order.transactionId, .Items = ToItems(order.entities)};
     _completed.push_back(order.orderId);
     PURCHASED_SIGNED.Invoke(purchase, payload);
-    Tell(_profileServer->CompletePurchaseSigned(order.jsonWebToken, payload), purchase, payload);
+    TellWhenTaken(_profileServer->CompletePurchaseSigned(order.jsonWebToken, payload), purchase, payload);
     return _items->Owe(purchase.Items);
 }
 
-Task<> ZandorraIapManager::Tell(Task<bool> taking, PurchaseDto purchase, IapPayload payload)
+Task<> ZandorraIapManager::TellWhenTaken(Task<bool> taking, PurchaseDto purchase, IapPayload payload)
 {
     if (co_await taking)
         PURCHASE_TOOK.Invoke(purchase, payload);

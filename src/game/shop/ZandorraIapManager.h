@@ -93,16 +93,14 @@ private:
     void CheckPayment(const PurchaseResult& result);
     Routine AwaitGrant(String orderId, bool isPlayerWaiting);
     bool Keep(Profile::PurchaseDto purchase);
-    Task<> Tell(Task<bool> taking, Profile::PurchaseDto purchase, IapPayload payload);
-    Task<> Check(String orderId);
+    Task<> TellWhenTaken(Task<bool> taking, Profile::PurchaseDto purchase, IapPayload payload);
+    Task<> FetchAndAnnounce(String orderId);
     void Announce(String orderId);
 
     List<Profile::PurchaseDto> _purchases;
     Map<String, Json> _toldPayloads; // of messages, by order: the service's list may lack them
     String _heldBack;
-    // Orders since the start.
-    List<String> _announced;
-    List<String> _completed;
+    List<String> _announced, _completed; // orders since the start
 
     Inject<GameItemsManager> _items{this};
     Inject<GameNotifyManager> _notify{this};
