@@ -35,7 +35,7 @@ void RateUsManager::TryShowRateUsPopup()
         _queue->FireOpenWindow(RateUsWindowData{});
 }
 
-Task<bool> RateUsManager::GetInfoAsync()
+Task<bool> RateUsManager::LoadInfo()
 {
     auto answer = co_await _profiles->GetProfile<RateUsRequestData>();
     if (!answer.Success)
