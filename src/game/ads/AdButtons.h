@@ -10,7 +10,8 @@ class GameDiceProgressManager;
 class GameOffers;
 class WindowsManager;
 
-// Buttons beside the board that pay for an advertisement: one for a player without dice, one for everybody.
+// Puts buttons beside the board that pay the player for watching an advertisement: one for a player without
+// dice, and one for everybody.
 class AdButtons : public Manager {
 protected:
     void Initialize() override;

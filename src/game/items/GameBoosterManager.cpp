@@ -174,7 +174,7 @@ void GameBoosterManager::OnOneSecondTick()
 // --- Those that the player has won
 
 // Activates one booster after another. What the service refuses stays in the inventory until the board is
-// shown again, and what is paid to a player who leaves until the next start.
+// shown again. Boosters that are paid while the player leaves the game stay there until the next start.
 Routine GameBoosterManager::ActivateItems()
 {
     co_await NextFrame();

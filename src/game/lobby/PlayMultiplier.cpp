@@ -60,7 +60,11 @@ class PlayMultiplierMediator : public Mediator<PlayMultiplierView> {
     void Bind() override
     {
         _view->button->CLICKED.Add(this, &PlayMultiplierMediator::OnClick);
-        _multiplier->CHANGE_STATE.Add(this, &PlayMultiplierMediator::Show);
+        _multiplier->CHANGE_STATE.Add(this, [this](int32_t, bool isAnimated) {
+            Show();
+            if (isAnimated)
+                ShowBubble();
+        });
         _dices->CHANGE_STATE.Add(this, &PlayMultiplierMediator::OnDicesChanged);
         _states->CHANGE_STATE.Add(this, &PlayMultiplierMediator::OnBoardStateChanged);
         _features->STATE_CHANGED.Add(this, [this](FeatureType feature) {
@@ -68,25 +72,28 @@ class PlayMultiplierMediator : public Mediator<PlayMultiplierView> {
                 Appear();
         });
         _playButton->CHANGE_STATE.Add(this, [this](PlayButtonState) { Lock(); });
-        _playButton->CHANGE_MODE.Add(
-            this, [this](PlayButtonMode) { Show(_multiplier->CurrentMultiplier(), false); });
-        Show(_multiplier->CurrentMultiplier(), false);
+        _playButton->CHANGE_MODE.Add(this, [this](PlayButtonMode) { Show(); });
+        Show();
         Lock();
     }
 
-    void Show(int32_t multiplier, bool isAnimated)
+    void Show()
     {
-        bool isMax = _multiplier->IsMaxMultiplier();
-        _view->SetMultiplier(multiplier, isMax, _playButton->CurrentMode() == PlayButtonMode::Free);
-        if (isAnimated)
-            _view->ShowBubble(isMax ? _texts->Get("MAX") : Format("×{0}", multiplier));
+        _view->SetMultiplier(_multiplier->CurrentMultiplier(), _multiplier->IsMaxMultiplier(),
+            _playButton->CurrentMode() == PlayButtonMode::Free);
+    }
+
+    void ShowBubble()
+    {
+        _view->ShowBubble(_multiplier->IsMaxMultiplier() ? _texts->Get("MAX")
+                                                         : Format("×{0}", _multiplier->CurrentMultiplier()));
     }
 
     // Shows the button anew, because more dice bring higher bets within reach.
     void OnDicesChanged()
     {
         if (_multiplier->IsMaxMultiplier() != _view->IsMaxMultiplier())
-            Show(_multiplier->CurrentMultiplier(), false);
+            Show();
     }
 
     void OnBoardStateChanged(GameState state)
@@ -112,7 +119,7 @@ class PlayMultiplierMediator : public Mediator<PlayMultiplierView> {
         int32_t before = _multiplier->CurrentMultiplier();
         _multiplier->TryToIncreaseMultiplier();
         if (_multiplier->CurrentMultiplier() == before) // the player can't afford another one
-            Show(before, true);
+            ShowBubble();
     }
 
     Inject<GameMultiplierManager> _multiplier{this};

@@ -10,7 +10,7 @@
 
 namespace Game {
 
-// The offline game has its own. Otherwise no window comes without the designers' decision.
+// Returns the settings that hold until others are fetched. Only the offline game has windows then.
 static QueueSettings FirstConfig(bool isOnline)
 {
     auto file = isOnline ? nullptr : Assets::Load<TextAsset>("JSON/WindowQueueSettings");
