@@ -60,7 +60,7 @@ struct AdvertisementsTest : OnlineGameTest {
         return size_t(std::ranges::count(Recorder::Calls(), operation, &ServiceCall::operation));
     }
 
-    // He collects the rewards that come meanwhile.
+    // Collects the rewards that come meanwhile.
     void BeBackAtTheBoard()
     {
         EXPECT_TRUE(player.Until(
@@ -92,7 +92,7 @@ TEST_F(AdvertisementsTest, EachPaysOnceWhateverHasGoneWrongBefore)
             for (int32_t i = 0; i < 3; ++i)
                 Recorder::Next("ads.rewarded.load", {ServiceAnswer::Failure});
         },
-        [] {}, // so that none is there
+        [] {}, // since none could be loaded, none is there
     };
     for (const auto& happen : mishaps) {
         happen();
@@ -319,7 +319,7 @@ TEST_F(AdvertisementsTest, OneIsReadyBeforeAChainComesToIt)
     EXPECT_THAT(std::string(first), testing::StartsWith("progress_"));
 }
 
-// After the way back from the city.
+// One is due each time that the player comes back from the city.
 TEST_F(AdvertisementsTest, TheBoardGoesOnThoughNoneComes)
 {
     Begin();

@@ -58,7 +58,7 @@ struct OnlinePurchasesTest : OnlineGameTest {
         player.Steps(200);
     }
 
-    // The shop may have this to say to the payment's receipt.
+    // Buys what has this price. The reply is what the shop answers to the payment's receipt.
     void Pay(const char* price, const std::optional<LocalServer::Reply>& reply = {})
     {
         Press(price);

@@ -22,7 +22,7 @@ struct ItemsTest : BoardFixture {
         return stored->Items[0].As<MoneyItemDto>()->Amount;
     }
 
-    // The profile service tells it.
+    // Brings a message from the profile service.
     template <class Message> void Push(const Message& message)
     {
         Get<NotifyService>()
