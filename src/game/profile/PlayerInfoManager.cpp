@@ -28,7 +28,7 @@ void PlayerInfoManager::Initialize()
 
 // --- The player himself
 
-Task<bool> PlayerInfoManager::LoadMyPlayerInfo()
+Task<bool> PlayerInfoManager::GetMyPlayerInfoAsync()
 {
     int64_t userId = _account->GetAccountInternalUserId();
     if (userId == 0)

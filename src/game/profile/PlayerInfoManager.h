@@ -23,7 +23,7 @@ public:
     Event<> PROFILE_CHANGED; // the player's own name or picture is another one
 
     const PlayerInfo& GetMyPlayerInfo() const { return _player; }
-    Task<bool> LoadMyPlayerInfo(); // false: no service has answered
+    Task<bool> GetMyPlayerInfoAsync(); // false: no service has answered
 
     // Changes name and picture when the service has agreed. False: they stay as they were.
     Task<bool> ChangeMyPlayerInfo(PlayerInfo info);

@@ -35,7 +35,7 @@ void RateUsManager::TryShowRateUsPopup()
         _queue->FireOpenWindow(RateUsWindowData{});
 }
 
-Task<bool> RateUsManager::LoadInfo()
+Task<bool> RateUsManager::GetInfoAsync()
 {
     auto answer = co_await _profiles->GetProfile<RateUsRequestData>();
     if (!answer.Success)

@@ -45,7 +45,7 @@ public:
     // the windows queue.
     void TryShowRateUsPopup();
 
-    Task<bool> LoadInfo();     // at each start
+    Task<bool> GetInfoAsync(); // at each start
     void ResetInfoAsync();     // for developers: as if the player had never been asked
 
     // Each of these ends the question.

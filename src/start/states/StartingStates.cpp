@@ -145,10 +145,10 @@ class AppConnectServicesState : public StartingState {
         auto diceStats = _diceStats->Fetch(); // which the choice of segments needs
         if (!(co_await (_profiles->IsInitialized() ? _profiles->ForceReinit() : _profiles->Init())).Success)
             co_return AppState::ConnectionError;
-        if (!co_await _playerInfo->LoadMyPlayerInfo())
+        if (!co_await _playerInfo->GetMyPlayerInfoAsync())
             co_return AppState::ConnectionError;
         ZandorraDebug::SetSettings(_profiles->UserProfile()->Core->Debug);
-        _rateUs->LoadInfo();
+        _rateUs->GetInfoAsync();
         if (co_await diceStats && co_await TellSegments())
             co_return AppState::LoadResources;
         _rpc->GiveUp();

@@ -33,7 +33,7 @@ struct RateUsManagerTest : AppTest {
 
 TEST_F(RateUsManagerTest, AsksNowAndThenUntilThePlayerHasSaidIt)
 {
-    EXPECT_TRUE(Finish(RateUs().LoadInfo()));
+    EXPECT_TRUE(Finish(RateUs().GetInfoAsync()));
     Get<PlayerModel>().SetCity(2);
     EXPECT_FALSE(RateUs().CanShow());
     Get<PlayerModel>().SetCity(3);
