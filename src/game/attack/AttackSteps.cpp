@@ -64,7 +64,7 @@ Routine DarkScamShutDownOutputSubAction::Process()
     AttackWindowData attack{.Bet = _multiplier->CurrentBet()};
     do {
         co_await _transition->Show(TransitionType::AttackOpponent, _players->GetMyPlayerInfo());
-        co_await _attack->FindOpponent(std::exchange(attack.Wanted, {}));
+        co_await _attack->LoadOpponent(std::exchange(attack.Wanted, {}));
         const GameOpponentData& opponent = _attack->CurrentOpponentData();
         const GameOpponentCityData& city = _attack->CurrentOpponentCityData();
         if (_scene)

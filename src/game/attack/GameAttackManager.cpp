@@ -29,7 +29,7 @@ void GameAttackManager::Initialize()
 
 // --- Whom it is for
 
-Task<> GameAttackManager::FindOpponent(std::optional<OtherOpponent> wanted)
+Task<> GameAttackManager::LoadOpponent(std::optional<OtherOpponent> wanted)
 {
     // The ticket for the attack comes with the answer to the throw.
     co_await Until([this] { return !_rpc->IsAhead() || !_rpc->IsConnected(); });

@@ -43,9 +43,9 @@ public:
     bool IsBonusOn() const { return _isBonusOn; } // the dynamite has hit the target
     float CurrentTargetBonus() const { return _isBonusOn ? _output->BonusMultiplier : 1; }
 
-    // Finds the opponent that the services have chosen, or the wanted one. If that one isn't available, the
+    // Gets the opponent whom the services have chosen, or the wanted one. If that one isn't available, the
     // last one stays.
-    Task<> FindOpponent(std::optional<OtherOpponent> wanted);
+    Task<> LoadOpponent(std::optional<OtherOpponent> wanted);
 
     // `StoreAttackOutput` returns the smallest reward, which is owed from the throw of the dice on, `Attack`
     // the rest.

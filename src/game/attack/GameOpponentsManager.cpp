@@ -79,10 +79,10 @@ void GameOpponentsManager::RenewOpponents()
 void GameOpponentsManager::FetchBankHeistOpponent()
 {
     _bankHeist.reset();
-    Start(FindBankHeistOpponent());
+    Start(LoadBankHeistOpponent());
 }
 
-Routine GameOpponentsManager::FindBankHeistOpponent()
+Routine GameOpponentsManager::LoadBankHeistOpponent()
 {
     _bankHeist = OrBot(co_await _boardServer->OpponentBankHeist());
     CHANGE_BANK_HEIST.Invoke();
@@ -98,10 +98,10 @@ Routine GameOpponentsManager::FetchShutDownOpponent()
 void GameOpponentsManager::FetchSpyHuntOpponents()
 {
     Stop(_spySearch); // it looked for spies on other cells
-    _spySearch = Start(FindSpyHuntOpponents());
+    _spySearch = Start(LoadSpyHuntOpponents());
 }
 
-Routine GameOpponentsManager::FindSpyHuntOpponents()
+Routine GameOpponentsManager::LoadSpyHuntOpponents()
 {
     List<GameOpponentData> found;
     for (GameOpponentData& opponent : co_await _boardServer->OpponentsSpyHunt())

@@ -48,9 +48,9 @@ private:
     GameOpponentData OrBot(std::optional<GameOpponentData> found) const;
     int64_t DrawBot() const;
     void RenewOpponents();
-    Routine FindBankHeistOpponent();
+    Routine LoadBankHeistOpponent();
     Routine FetchShutDownOpponent();
-    Routine FindSpyHuntOpponents();
+    Routine LoadSpyHuntOpponents();
     List<City::CityItemState> GetBotCityItems(int32_t city) const;
 
     std::optional<GameOpponentData> _bankHeist;

@@ -46,8 +46,9 @@ void GamePlayManager::Initialize()
             ReInitGameManager(PrepareLogicType::Booster);
     });
     _states->FINISH_STATE.Add(this, [this](GameState state) {
-        bool isNew = state == GameState::GoIdle && !_boosters->IsBoardSeen(); // the greeting skips `Show`
-        if (state == GameState::Show || isNew)
+        // A new player's first tutorial leads past `Show`.
+        bool isGreeted = state == GameState::GoIdle && !_boosters->IsBoardSeen();
+        if (state == GameState::Show || isGreeted)
             _boosters->OnBoardShown();
     });
     _boardServer->ROLLED.Add(
@@ -125,7 +126,7 @@ bool GamePlayManager::CanPlay() const
 
 Task<> GamePlayManager::Play()
 {
-    Aim aim = TakeAim();
+    Aim aim = ChooseAim();
     RollDiceRequest roll = GetRequest(aim.Target);
     roll.PrepareOrder = TakePrepareOrder();
     BoardPlayPayload payload;
@@ -150,7 +151,7 @@ Task<> GamePlayManager::Play()
         PLAY_FINISH.Invoke();
 }
 
-GamePlayManager::Aim GamePlayManager::TakeAim() const
+GamePlayManager::Aim GamePlayManager::ChooseAim() const
 {
     Aim aim;
     if (_game.GetConfig().EventPoints)

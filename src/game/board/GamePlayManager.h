@@ -81,7 +81,7 @@ private:
 
     void OnBegin(State newest) override;
     Board::GameConfig GetConfig() const;
-    Aim TakeAim() const;
+    Aim ChooseAim() const;
     Board::RollDiceRequest GetRequest(const Profile::CheckPointsTargetGroupResult& target) const;
     List<Board::PrepareLogicType> TakePrepareOrder();
 

@@ -111,7 +111,7 @@ void FreeThrowsManager::SetFree(bool isFree)
 {
     _playButton->SetButtonMode(isFree ? PlayButtonMode::Free : PlayButtonMode::Normal);
     const Ref<DiceAnimationController>& dice = _boardView->dice;
-    if (dice->IsActiveAndEnabled()) // since the last throw
+    if (dice->IsActiveAndEnabled()) // they still lie there from the last throw
         dice->Start(dice->ChangeDicesType(isFree));
 }
 

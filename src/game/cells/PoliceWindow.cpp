@@ -127,7 +127,7 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
                 isFree = true;
             }
         }
-        co_await _boardView->policeDie->HideSmoothly(false);
+        co_await _boardView->policeDie->HideSmoothly(1);
         co_await (isFree ? Win() : Lose());
 
         if (auto cell = _board->GetCellMediator<PoliceCellMediator>(_board->CurrentPosition()))
@@ -154,7 +154,7 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
     Task<> Throw(int32_t face)
     {
         AudioHelper::TriggerPlay(AudioTrigger::BoardDiceThrow);
-        co_await _boardView->policeDie->HideSmoothly(true); // the die of the last throw
+        co_await _boardView->policeDie->HideSmoothly(0.3f); // the die of the last throw
         VibrationHelper::TriggerPlay(VibrationTrigger::BoardDiceFall1, 0.3);
         VibrationHelper::TriggerPlay(VibrationTrigger::BoardDiceFall2, 0.5);
         Vec3 place = BoardHelper::GetPositionInCenterField(_camera->Touch()->LookedAt());

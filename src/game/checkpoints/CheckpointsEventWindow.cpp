@@ -1,7 +1,6 @@
 #include "game/checkpoints/CheckpointsEventWindow.h"
 
 #include "app/helpers/PriceFormat.h"
-#include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/LongPhones.h"
 #include "engine/motion/Tween.h"
@@ -66,7 +65,7 @@ class CheckpointsEventWindowMediator
         });
         _event = _checkPoints->GetState()->MilestoneRootKey;
         ShowTimeUntil(_checkPoints->GetEnd());
-        Start(ShowSteps());
+        ShowSteps();
     }
 
     void OnSecond() override
@@ -78,7 +77,7 @@ class CheckpointsEventWindowMediator
 
     // Shows the last step that the player has reached, and those that come next. The main prize has its own
     // place.
-    Routine ShowSteps()
+    void ShowSteps()
     {
         const auto& checkPoints = _checkPoints->GetCheckPoints();
         int32_t taken = _checkPoints->GetState()->CheckPointsTaken.Count();
@@ -101,14 +100,13 @@ class CheckpointsEventWindowMediator
             Ref<CheckpointItemView> step = Clone(_view->step, _view->pole->Object());
             RectOf(*step)->SetAnchoredPosition({0, height * float(i + 1) / float(count)});
             RectOf(*step->sign)->SetAnchoredPosition(Axis::X, 280 * SideOf(i));
-            Show(*step, checkPoints[size_t(first + i)], first + i - next);
-            co_await Seconds(0.06);
+            Show(*step, checkPoints[size_t(first + i)], first + i - next).After(0.06f * float(i));
         }
     }
 
     static float SideOf(int64_t step) { return step % 2 ? 1 : -1; }
 
-    void Show(CheckpointItemView& step, const Profile::MilestoneCheckPointDto& checkPoint, int64_t ahead)
+    Tween Show(CheckpointItemView& step, const Profile::MilestoneCheckPointDto& checkPoint, int64_t ahead)
     {
         step.points->SetText(PriceFormat::Format(checkPoint.AggregatedPoints, 5));
         SetActive(step.completed, ahead < 0);
@@ -117,7 +115,7 @@ class CheckpointsEventWindowMediator
         if (ahead != 0)
             step.sign->SetPlate(Theme::glass);
         step.sign->GetTransform()->SetLocalScale({});
-        Tween::Scale(step.sign, ahead == 0 ? 1.2f : 1, 0.3f).With(Ease::OutBack);
+        return Tween::Scale(step.sign, ahead == 0 ? 1.2f : 1, 0.3f).With(Ease::OutBack);
     }
 
     String _event; // the event that the window shows
@@ -136,7 +134,8 @@ void BuildGround(Build& b)
         b.Panel("hill", Bottom().Moved(x, y - 900).Sized(900, 900).Scaled(2.6f, 0.8f),
             {.color = color, .corners = Theme::round});
     };
-    b.Panel("post", Centre(0, -980).Sized(46, 640), {.color = Theme::cream}); // the pole's, on tall screens
+    // Continues the pole on tall screens.
+    b.Panel("post", Centre(0, -980).Sized(46, 640), {.color = Theme::cream});
     b.Image("wheel", Bottom(255).Moved(410, 0).Sized(240, 240), "fair_wheel");
     for (float side : {-1.f, 1.f}) // wide windows show both sides
         addHill(side * 1950, 420, farGrass);

@@ -51,9 +51,9 @@ void GameCheckPointsManager::Initialize()
 void GameCheckPointsManager::OnBegin(State newest)
 {
     Take(std::move(newest));
-    // Else the reward comes first, once the board is built.
-    bool isPaid = !HasReward(GetState()->ProgressCounter);
-    if (HasRunOut() && isPaid)
+    // An event that still owes a reward pays it when the board is built. Only then the next one begins.
+    bool owesReward = HasReward(GetState()->ProgressCounter);
+    if (HasRunOut() && !owesReward)
         Take({.MilestoneRootKey = FindNext(), .FinishAt = forEver});
     _shownPoints = GetState()->ProgressCounter;
 }

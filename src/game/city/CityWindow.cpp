@@ -81,7 +81,8 @@ private:
     static constexpr float busySeconds = 0.5f;
 };
 
-// Stands on the progress bar and tells how the street will look by then, until it does.
+// A picture on the progress bar, which promises how the street will look from there on. It vanishes when the
+// player has come that far.
 class OutlookView : public Component {
 public:
     float part = 0;

@@ -47,7 +47,7 @@ class GameCityManager : public StateKeeper<City::CityState, StateFile::City> {
 public:
     // Tells that an upgrade begins. Whatever the board does before ON_UPGRADE belongs to it.
     Event<const CityUpgradePayload&> ON_PRE_UPGRADE;
-    Event<const String&> ON_CHANGE; // the item with this key, by an upgrade or an attack
+    Event<const String&> ON_CHANGE; // the item with this key was upgraded or attacked
     Event<const GameCityUpgradeResult&> ON_UPGRADE;
     Event<int32_t> CITY_COMPLETED; // the player is in the next city already
 

@@ -31,7 +31,7 @@ class GameCityState : public GameActionState {
     Task<> GoBack();
     void Dispose() override;
 
-    Ref<CityParade> _scene;                 // none while the board is new
+    Ref<CityParade> _scene;                 // none once its district is finished
     std::shared_ptr<GameBoardAction> _news; // outcomes of the board that are shown after the return
     bool _isNewLocation = false;
 

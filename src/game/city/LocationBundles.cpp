@@ -54,8 +54,8 @@ void LocationBundles::Initialize()
             actions.push_back(std::make_shared<CacheLocationAction>(_visuals->GetCityInfo(_player->City())));
     });
     _states->FINISH_STATE.Add(this, [this](GameState state) {
-        constexpr int32_t firstMinutes = 10;
-        if (state == GameState::Show && _experience->GetExperience() > firstMinutes)
+        constexpr int32_t newcomersExperience = 10; // with no more the next location is far away
+        if (state == GameState::Show && _experience->GetExperience() > newcomersExperience)
             CacheNextLocation();
     });
     _city->ON_CHANGE.Add(this, [this](const String&) {

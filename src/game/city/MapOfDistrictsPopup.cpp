@@ -34,7 +34,8 @@ public:
 
 void MapOfDistrictsItemView::Show(int32_t index, int32_t current)
 {
-    bool isCompleted = index<current, isNew = index> current;
+    bool isCompleted = index < current;
+    bool isNew = index > current;
     ground->SetColor(isCompleted ? Theme::leaf : isNew ? Theme::cream : Theme::amber);
     std::string picture = isCompleted ? fmt::format("district_{:02}", index + 1) : "icon_build";
     building->SetSprite(Assets::Load<Sprite>(picture));

@@ -24,13 +24,13 @@ struct RpcMove;
 // The shields that protect the player's city from attacks. The rules of the board count them.
 class GameShieldsManager : public Manager {
 public:
-    Event<> CHANGED; // not for changes by a throw, which the board shows
+    Event<> CHANGED; // shields from the board have flown to their counter by then
 
     int32_t ShieldsCount() const;
     int32_t ShieldsLimit() const;
 
     void UseShield();
-    void UpdateShields() { CHANGED.Invoke(); } // call it when the rules have changed
+    void UpdateShields() { CHANGED.Invoke(); } // call it when others have changed their number
 
     // Puts shields on these cells, unless they lie there already. Before the first attack they stay hidden,
     // because the player wouldn't know what they are.

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// Spies on the board, who tell of banks.
+// Spies of other players on the board. The token drives them away.
 void InstallSpies(IContext& game);
 
 }

@@ -60,7 +60,7 @@ TEST_F(BoardSceneTest, TheTokenHopsOverAllCells)
 TEST_F(BoardSceneTest, DiceFallOnTheNumbersAskedFor)
 {
     for (int32_t number = 1; number <= 6; ++number) {
-        view->dice->Start(view->dice->HideSmoothly(true));
+        view->dice->Start(view->dice->HideSmoothly(0.3f));
         Seconds(0.1);
         auto action = std::make_shared<ThrowDicesAction>(std::vector{number, 7 - number});
         Get<ActionManager>().AddAction(action);

@@ -15,7 +15,7 @@ public:
     SLOT(WorldText, moneyText);
     SLOT(SceneObject, openSign);
 
-    Ref<Camera> eye; // the camera; the signs keep clear of the edges of its picture and the buttons there
+    Ref<Camera> eye; // the signs keep clear of the edges of its picture, and of the buttons there
 
     void SetContentEnabled(bool isEnabled, bool animated);
     void SetMoneyText(int64_t money, bool animated); // animated: counts from the number that it shows

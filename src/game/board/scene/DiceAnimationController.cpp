@@ -10,7 +10,7 @@ Routine DiceAnimationController::ThrowDices(std::vector<int32_t> numbers, Vec3 p
     Object()->SetActive(true);
     SetDicesType(isGold);
 
-    // To the side of the place, as seen from the board's middle.
+    // Several dice lie beside each other, as seen from the board's middle.
     Vec3 aside = Normalized(Vec3(place.z, 0, -place.x));
     Tween last;
     for (size_t i = 0; i < size_t(dice.Count()); ++i) {
@@ -37,13 +37,13 @@ void DiceAnimationController::HideInstantly()
 }
 
 // Lets the dice fade away. If they are thrown meanwhile, they stay.
-Routine DiceAnimationController::HideSmoothly(bool isFast)
+Routine DiceAnimationController::HideSmoothly(float seconds)
 {
     if (!Object()->IsActive())
         co_return;
     Tween last;
     for (const Ref<DieView>& die : dice)
-        last = Tween::Scale(die, 0, isFast ? 0.3f : 1).With(Ease::InBack);
+        last = Tween::Scale(die, 0, seconds).With(Ease::InBack);
     co_await last.Then(this, &DiceAnimationController::HideInstantly);
 }
 

@@ -16,7 +16,7 @@ public:
 
     void Show();
     void HideInstantly();
-    Routine HideSmoothly(bool isFast);
+    Routine HideSmoothly(float seconds);
 
     // Dice are golden while throws cost nothing. Between throws they change with a sparkle.
     void SetDicesType(bool isGold);

@@ -27,10 +27,10 @@ struct CameraConfig {
     float CamZoomOnStar = 4, CamZoomTutorialShield = 4;
     float CamZoomSlotMachine = 4, CamZoomPolice = 3.5f;
 
-    // What may be seen of the ground. Beyond it is little but sea; a finger may pull the view so far beyond.
+    // What may be seen of the ground. Beyond it is little but sea.
     float CamBoundaryTop = 7.55f, CamBoundaryBottom = -9.45f;
     float CamBoundaryLeft = -5.7f, CamBoundaryRight = 5.7f;
-    float CamOverdragMargin = 0;
+    float CamOverdragMargin = 0; // how far beyond a finger may pull the view
 
     static CameraConfig Landscape();
 };

@@ -94,7 +94,7 @@ class CityParadeMediator : public Mediator<CityParade> {
     void Bind() override
     {
         _enemies = _visuals->GetEnemiesIds(_player->City());
-        ReadRewards();
+        ReadItems();
         _view->PlaceCars(_items.size());
         _view->street->Lay(_visuals->GetCityInfo(_player->City()));
         _view->Show(_items, _visuals->GetHeroIds(_player->City()));
@@ -106,7 +106,7 @@ class CityParadeMediator : public Mediator<CityParade> {
     }
 
     // Reads the items of the city, as many as there are cars for.
-    void ReadRewards()
+    void ReadItems()
     {
         _items = _city->GetCityItemsInfoList();
         _items.resize(std::min(_items.size(), size_t(_view->cars.Count())));
@@ -129,7 +129,7 @@ class CityParadeMediator : public Mediator<CityParade> {
     void OnChange(const String& key)
     {
         bool wasAnybodyThere = IsAnybodyThere();
-        ReadRewards();
+        ReadItems();
         _view->street->SetProgress(CityScene::ProgressOf(_items), true);
         GoOn();
         if (wasAnybodyThere && IsAnybodyThere() && !_city->IsCompleted())

@@ -144,7 +144,7 @@ static void BuildTile(Build& b, const LocationLook& look, size_t tile)
 
 static void BuildParade(Build& b, const LocationLook& look)
 {
-    // At the shore, over which the eye comes from the board.
+    // These stand at the shore, over which the eye comes from the board.
     constexpr Vec3 houses[] = {{8, 0, -3}, {10.4f, 0, -2.2f}, {12.8f, 0, -3.4f}, {15.4f, 0, -2.6f}};
     constexpr Vec3 trees[] = {{7, 0, -4.6f}, {9.3f, 0, -5.2f}, {11.6f, 0, -4.7f}, {14, 0, -5.3f}};
     // The cars stand above the window in which the player builds.
