@@ -481,7 +481,7 @@ void ProfileService::AddCups()
         if (!segment || _thimbles.CanPlay(request.EventKey))
             throw Refusal{"he can't join it"};
         ThimbleDto joined = MakeThimble(request.EventKey, request.SegmentKey, _thimbleEvent.FinishAt);
-        _thimbles.GetThimbles().push_back(joined);
+        _thimbles.Join(joined);
         _thimbleEvent.ThimbleActivated = true;
         return ThimbleActivateResponse{Give(segment->StartupItems), joined};
     });

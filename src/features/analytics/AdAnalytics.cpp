@@ -39,7 +39,7 @@ void AdAnalytics::Initialize()
     _ads->INTERSTITIAL_ERROR.Add(this, &AdAnalytics::OnInterstitialError);
 }
 
-// Whoever blocks advertisements would cause one error after another.
+// Where something blocks advertisements, each attempt fails, so only the first error is reported.
 void AdAnalytics::OnInterstitialError(const AdsErrorData& error)
 {
     if (_isBlocked && !_backOffice->Config().IgnoreAdBlockDetected)

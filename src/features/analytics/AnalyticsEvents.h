@@ -51,7 +51,7 @@ RECORD(SessionStartEvent, Always<PlayerEvent>,
     (String) RFMID,
     (String) RFMCode);
 
-// Whether the player lets others follow him. Sent only where the device asks.
+// Tells whether the player allows to be tracked in other apps. Only some devices ask for that.
 RECORD(AttStatusResultEvent, Always<AnalyticsEvent>, (int64_t) Status);
 
 RECORD(MemoryUsageEvent, Always<AnalyticsEvent>, // in MiB

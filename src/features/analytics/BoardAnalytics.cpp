@@ -44,7 +44,10 @@ void BoardAnalytics::OnThrow(const OutputList& outputs, const BoardPlayPayload& 
     for (const auto& output : outputs)
         _movements->TellOutput(*output, cause);
     TellThrow(outputs, payload);
-    FindFirst(outputs, [&](const auto& output) { return TellGame(*output, payload); });
+    for (const auto& output : outputs) {
+        if (TellGame(*output, payload))
+            break; // only the first game of a throw is reported
+    }
     TellSpies(outputs, payload);
     for (const auto& output : outputs)
         _movements->TellOutputIncome(*output, cause);

@@ -9,7 +9,7 @@
 // it isn't reported, or not here.
 namespace Game::ProductMovementHelper {
 
-// These name it by the request that has caused it. Only messages have a source.
+// These name the reason by the request that has led to it. Only messages have a source.
 std::string GetTriggerSourceId(const Poly<RpcPayload>& cause, std::optional<OperationSource> source = {});
 std::string GetTriggerSourceId(const Poly<Record>& request, const Poly<RpcPayload>& payload);
 

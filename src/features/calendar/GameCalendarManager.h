@@ -31,7 +31,7 @@ struct CalendarDayInfo {
 // A gift for each day on which the player opens the game. Its points open safes.
 class GameCalendarManager : public StateKeeper<Profile::CalendarState, StateFile::Calendar> {
 public:
-    Event<> ON_NEW_DAY;
+    Event<> ON_NEW_DAY; // also when the calendar becomes available, or no longer is
 
     const State* GetState() const override { return &_rules.GetState(); }
 

@@ -35,7 +35,7 @@ class AlbumSetCompletedMediator : public CollectMediator<AlbumSetCompletedView, 
     {
         const auto& sets = _cards->Config().Cards.Sets;
         if (const CardSetDto* set = FindBy(sets, &CardSetDto::SetKey, _data->SetKey))
-            _view->pocket->Show(size_t(set - &sets[0]), true);
+            _view->pocket->ShowFull(size_t(set - &sets[0]));
         _view->collect->CLICKED.Add(
             this, [] { VibrationHelper::TriggerPlay(VibrationTrigger::CollectionsSetCollect); });
         Celebrate("ALBUM_SET_COMPLETE", "ALBUM_SET_COMPLETE_DESCRIPTION", _data->Items);

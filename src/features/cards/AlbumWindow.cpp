@@ -100,16 +100,16 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
     void ShowRow(int32_t index)
     {
         Ref<AlbumRow> row = _view->list->Take(_view->row);
-        size_t set = size_t(index * row->pockets.Count());
-        for (const Ref<SetPocketView>& pocket : row->pockets) {
-            if (set == _cards->Config().Cards.Sets.size()) {
-                SetActive(pocket, false);
-                break;
-            }
+        for (int32_t i = 0; i < row->pockets.Count(); ++i) {
+            const Ref<SetPocketView>& pocket = row->pockets[i];
+            size_t set = size_t(index * row->pockets.Count() + i);
+            bool isThere = set < _cards->Config().Cards.Sets.size();
+            SetActive(pocket, isThere);
+            if (!isThere)
+                continue;
             pocket->Show(set);
             pocket->button->CLICKED.Add(
                 this, [this, set] { _windows->Open(AlbumSetWindowData{.Set = set}); });
-            ++set;
         }
     }
 

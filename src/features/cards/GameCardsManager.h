@@ -57,7 +57,7 @@ public:
     Rewards GetSetRewards(const String& setKey) const;
     Rewards GetCompleteRewards() const;
 
-    // The pack's settings. None for an unknown pack.
+    // Returns the pack's settings, which are empty for an unknown pack.
     const Profile::CardPackDto& FindPack(const Item& pack) const;
 
     bool CanOpen(const Item& pack) const; // false for a pack of another season
@@ -77,7 +77,8 @@ public:
 
     Task<> UpdateState(); // from the service, where a new season may have begun
 
-    // Answers true only once after each new beginning of the same album.
+    // Returns whether the same album has begun anew, and the player hasn't been told of it yet. From then on
+    // the player has.
     bool TakeRepeatableTooltip();
 
 protected:

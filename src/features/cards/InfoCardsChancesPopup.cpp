@@ -78,8 +78,8 @@ class InfoCardsChancesMediator : public WindowMediator<InfoCardsChancesView, Inf
                                  ? Format(_texts->Get("WINDOW_STORE_HINT_02"), int32_t(best))
                                  : _texts->Get("WINDOW_STORE_HINT_01"));
         auto chances = GetCardChances(pack);
-        for (const auto& [rarity, chance] : chances)
-            _view->rows[size_t(rarity) - 1]->chance->SetText(Format("{0:0.#}%", chance));
+        for (CardRarityType rarity : EnumValues<CardRarityType>())
+            _view->rows[size_t(rarity) - 1]->chance->SetText(Format("{0:0.#}%", chances[rarity]));
     }
 
     Inject<GameCardsManager> _cards{this};

@@ -10,7 +10,17 @@ namespace Game {
 using namespace Placement;
 using namespace Profile;
 
-void SetPocketView::Show(size_t index, bool isFull)
+void SetPocketView::Show(size_t set)
+{
+    Show(set, [this](const CardItemDto& card) { return _album->GetCardCount(card.Key) > 0; });
+}
+
+void SetPocketView::ShowFull(size_t set)
+{
+    Show(set, [](const CardItemDto&) { return true; });
+}
+
+void SetPocketView::Show(size_t index, const IsOwned& isOwned)
 {
     const CardSetsDto& album = _album->Config().Cards;
     const CardSetDto& set = album.Sets[index];
@@ -22,8 +32,8 @@ void SetPocketView::Show(size_t index, bool isFull)
     std::vector<const CardItemDto*> shown;
     for (const CardItemDto& card : set.Cards)
         shown.push_back(&card);
-    auto missing = std::ranges::stable_partition(
-        shown, [&](const CardItemDto* card) { return isFull || _album->GetCardCount(card->Key) > 0; });
+    auto missing =
+        std::ranges::stable_partition(shown, [&](const CardItemDto* card) { return isOwned(*card); });
     auto owned = size_t(missing.begin() - shown.begin());
     std::ranges::stable_sort(shown.begin(), missing.begin(), std::greater(), &CardItemDto::Rarity);
     for (size_t i = 0; i < 3; ++i) {

@@ -19,13 +19,16 @@ public:
     TEMPLATE(Image, dot);
     SLOT(LayoutRect, complete);
 
-    // `isFull` shows all cards, else only those that the player has.
-    void Show(size_t set, bool isFull = false);
+    void Show(size_t set);     // with the cards that the player has
+    void ShowFull(size_t set); // with all its cards
 
     static void Build(Engine::Build& b); // 470 wide and `Height()` high
     static float Height();
 
 private:
+    using IsOwned = std::function<bool(const Profile::CardItemDto&)>;
+    void Show(size_t set, const IsOwned& isOwned);
+
     Inject<GameCardsManager> _album{this};
     Inject<LocalizationManager> _texts{this};
 };

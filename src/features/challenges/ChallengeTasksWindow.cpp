@@ -176,7 +176,7 @@ class ChallengeTasksWindowMediator
         for (const Ref<Button>& button : {Ref<Button>(_view->prize), Ref<Button>(_view->change)})
             button->CLICKED.Add(this, [this] {
                 if (CanCloseByEscape()) // not while the window shows what has changed
-                    Start(Choose(true));
+                    Start(Choose({.MayDecline = true}));
             });
         _timer->ONE_SECOND_TICK.Add(this, &ChallengeTasksWindowMediator::ShowTime);
         ShowTime();
@@ -297,7 +297,7 @@ class ChallengeTasksWindowMediator
     Task<bool> OpenSafe()
     {
         if (!_challenges->GetChoice(_challenge))
-            co_await Choose(false);
+            co_await Choose({.MayDecline = false});
         Rewards prize = _items->Owe(_challenges->ClaimMainReward(_data->EventKey));
         if (prize.empty())
             co_return false;
@@ -310,13 +310,11 @@ class ChallengeTasksWindowMediator
         co_return true;
     }
 
-    Routine Choose(bool mayDecline)
+    Routine Choose(ChooseOneRewardPopupData question)
     {
         const auto& rewards = _challenges->GetSegment(_challenge).Rewards;
-        ChooseOneRewardPopupData question{
-            .Picture = std::string(_challenges->GetEvent(_challenge).HeaderReward),
-            .Target = _view->prize->GetTransform(),
-            .MayDecline = mayDecline};
+        question.Picture = std::string(_challenges->GetEvent(_challenge).HeaderReward);
+        question.Target = _view->prize->GetTransform();
         for (const auto& reward : rewards)
             question.Choices.push_back(reward.RewardItems);
         auto answer = co_await _windows->Ask(std::move(question));

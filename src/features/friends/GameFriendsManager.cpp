@@ -250,7 +250,7 @@ Task<bool> GameFriendsManager::Unfriend(int64_t userId)
     auto answer = co_await _friends->Unfriend({.UID = userId});
     if (answer.Success)
         Change(FriendOperationType::Unfriend, userId, -1);
-    else if (answer.ServerError == GameServerError::NoError) // he may have left before
+    else if (answer.ServerError == GameServerError::NoError) // the other player may have ended the friendship
         FRIENDS_OUTDATED.Invoke();
     co_return answer.ServerError == GameServerError::NoError;
 }

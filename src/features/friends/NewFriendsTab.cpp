@@ -133,7 +133,7 @@ class NewFriendsMediator : public Mediator<NewFriendsTab> {
         bool hasRequests = co_await _friends->UpdateRequests();
         auto suggestions = co_await _friends->GetSuggestedFriends();
         _suggestions = suggestions.value_or(_suggestions);
-        co_return hasRequests&& suggestions.has_value();
+        co_return suggestions.has_value() && hasRequests;
     }
 
     const List<FriendInfo>& PlayersOf(const Offer& offer) const

@@ -29,8 +29,12 @@ void InstallJournal(IContext& game)
     game.Install<JournalNews>();
     AddJournalNews(Views::Get());
     AddJournalPopup(*game.Get<ModuleManager>());
-    game.Get<LobbyMenus>()->Add(LobbyMenuEntry{60, "icon_journal", "MENU_JOURNAL", JournalPopupData::Id(),
-        FeatureType::None, BubbleNotificationType::Journal, true});
+    game.Get<LobbyMenus>()->Add(LobbyMenuEntry{.Place = 60,
+        .Picture = "icon_journal",
+        .Caption = "MENU_JOURNAL",
+        .Window = JournalPopupData::Id(),
+        .News = BubbleNotificationType::Journal,
+        .CountsNews = true});
     game.Get<Aggregators>()->Add<JournalAggregator>(JournalPopupData::Id());
 }
 

@@ -97,10 +97,8 @@ void GameThimblesManager::Restore()
 
 void GameThimblesManager::Begin()
 {
-    if (auto today = _gameEvents->GetDay()) { // the device's clock may have been ahead
-        for (ThimbleDto& thimble : _rules.GetThimbles())
-            thimble.ExpiresAt = std::min(thimble.ExpiresAt, today->FinishAt);
-    }
+    if (auto today = _gameEvents->GetDay())
+        _rules.LimitTime(today->FinishAt); // the device's clock may have been ahead
     ClearInactiveThimbles();
 }
 
@@ -127,14 +125,14 @@ void GameThimblesManager::OnSecond()
 
 void GameThimblesManager::ClearInactiveThimbles()
 {
-    DateTime now = _clock->GetTime().dateTime;
-    _rules.GetThimbles().RemoveWhere([&](const ThimbleDto& thimble) { return thimble.ExpiresAt < now; });
+    _rules.RemoveExpired(_clock->GetTime().dateTime);
     Changed();
     TradeUnseenTokens();
     JoinEvents();
 }
 
-// Whoever hasn't met the porter yet is paid for them without a word.
+// A player who hasn't met the porter yet doesn't know the tokens, so what is left of them is paid without a
+// window.
 void GameThimblesManager::TradeUnseenTokens()
 {
     if (HasLearned(_tutorials.Get(), ThimblesButton::after))
@@ -163,7 +161,7 @@ Task<> GameThimblesManager::Join(ActiveThimbleEventDto active)
         co_return;
 
     if (!_rpc->Settings.Online) {
-        _rules.GetThimbles().push_back(MakeThimble(active.EventKey, segment->SegmentKey, active.FinishAt));
+        _rules.Join(MakeThimble(active.EventKey, segment->SegmentKey, active.FinishAt));
         _items->AddItems(segment->StartupItems);
         co_return Changed();
     }
@@ -171,7 +169,7 @@ Task<> GameThimblesManager::Join(ActiveThimbleEventDto active)
     if (!co_await call.Ended())
         co_return;
     // The inventory takes tokens only when it knows their event.
-    _rules.GetThimbles().push_back(*call.Result().ActivatedThimble);
+    _rules.Join(*call.Result().ActivatedThimble);
     for (const InventoryDeltaRecordDto& record : call.Result().CreditDelta->InventoryDelta) {
         if (record.DeltaValue > 0)
             _inventory->AddItem(AsTemplate(record.Item), *record.DeltaValue);

@@ -22,7 +22,7 @@ class CupsTutorial : public Tutorial {
     void Dispose() override;
 
     const std::vector<UILinkKey> cups = Keys(UILinkKey::ThimblesEvent_Thimble_1, 3);
-    std::shared_ptr<EventThimblesWindowData> _cups;
+    std::shared_ptr<EventThimblesWindowData> _cups; // the window that is explained
 
     Inject<GameThimblesManager> _thimbles{this};
 };
@@ -34,13 +34,14 @@ class FloorsTutorial : public Tutorial {
 
 bool CupsTutorial::IsDue()
 {
-    _cups = _manager->LatestWindow().As<EventThimblesWindowData>();
-    auto info = _cups ? _thimbles->GetInfo(_cups->EventKey) : std::nullopt;
+    auto window = _manager->LatestWindow().As<EventThimblesWindowData>();
+    auto info = window ? _thimbles->GetInfo(window->EventKey) : std::nullopt;
     return info && info->Balance >= info->GetPlayCost(1);
 }
 
 Routine CupsTutorial::Run()
 {
+    _cups = _manager->LatestWindow().As<EventThimblesWindowData>();
     Report(0, "ThimblesEvent_started");
     co_await Uncovered();
     co_await Seconds(1); // until the doors are open
@@ -117,8 +118,9 @@ void ThimblesTutorials::Initialize()
     _thimbles->PLAYED.Add(this, [this](const GameThimblesPlayInfo& play) {
         TimeSpan left = play.PlayResult.ThimbleState.ExpiresAt - _clock->GetTime().dateTime;
         if (play.PlayResult.Reward.Points > 0 && left.TotalSeconds() >= 3)
-            Delay(this, 1,
-                [this] { _tutorials->TryRun(TutorialType::ThimblesProgress); }); // another may be ending
+            Delay(this, 1, [this] { // another tutorial may be ending
+                _tutorials->TryRun(TutorialType::ThimblesProgress);
+            });
     });
 }
 

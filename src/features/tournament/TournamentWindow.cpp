@@ -216,7 +216,7 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
             Start(LetRowsArrive());
     }
 
-    // One after another, from the top.
+    // Lets the rows grow one after another, from the top.
     Routine LetRowsArrive()
     {
         std::vector<Ref<SceneObject>> rows{_view->own->Object()};

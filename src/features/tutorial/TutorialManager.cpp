@@ -108,8 +108,8 @@ template <class Moment> void TutorialManager::OnMoment(const Moment& moment)
     }
 }
 
-// Lets the board wait for a tutorial that begins in an interlude. The one for players without dice goes on
-// once the board is idle.
+// Lets the board wait for a tutorial that begins in an interlude. It doesn't wait for the one that players
+// without dice get, because that one goes on when the board is idle.
 void TutorialManager::OnInterlude(InterludeMoment moment, InterludeActions& actions)
 {
     if (moment == InterludeMoment::DistrictBuilt && !IsFinished(TutorialType::NewDistrict))

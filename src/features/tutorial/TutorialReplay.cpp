@@ -109,6 +109,7 @@ void TutorialReplay::Forget()
 
 void TutorialReplay::OnBegin(State newest)
 {
+    // Only the device knows it, so the first beginning reads it there.
     _state = HasBegun() ? std::move(newest) : _storage->Read<State>(StateFile::Replay).value_or(State());
     // False if the player has played on another device since.
     bool isNewest = _state.ThrowsCount == _play->GetState()->ThrowsCount;

@@ -16,7 +16,7 @@ namespace Game {
 
 // --- The bank heist
 
-// The tutorial begins in the window. Once it has begun, it can go on without it.
+// The tutorial begins in the heist's window. Once the bags are explained, the rest is told on the board.
 bool HeistTutorial::IsDue()
 {
     return Progress() > 0 || _windows->IsOpened(BankHeistWindowData::Id());

@@ -147,6 +147,17 @@ void ThimblesManager::Init(List<ThimbleEventDto> events, ThimblesState state)
     MakePresent(_state.Thimbles);
 }
 
+void ThimblesManager::LimitTime(DateTime latestEnd)
+{
+    for (ThimbleDto& thimble : _state.Thimbles)
+        thimble.ExpiresAt = std::min(thimble.ExpiresAt, latestEnd);
+}
+
+void ThimblesManager::RemoveExpired(DateTime now)
+{
+    _state.Thimbles.RemoveWhere([now](const ThimbleDto& thimble) { return thimble.ExpiresAt < now; });
+}
+
 std::optional<ThimblePlay> ThimblesManager::CanPlay(std::string_view eventKey)
 {
     ThimblePlay play;

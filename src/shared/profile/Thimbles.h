@@ -96,8 +96,9 @@ public:
     void Init(List<ThimbleEventDto> events, ThimblesState state = {});
     const ThimblesState& GetState() const { return _state; }
 
-    // For adding the events that the player joins and removing those that are over.
-    List<ThimbleDto>& GetThimbles() { return _state.Thimbles; }
+    void Join(ThimbleDto thimble) { _state.Thimbles.push_back(std::move(thimble)); }
+    void LimitTime(DateTime latestEnd); // of all events
+    void RemoveExpired(DateTime now);
 
     // None when the player has not joined the event or its settings lack the stage. Time and balance are the
     // caller's business.

@@ -1,10 +1,12 @@
 #include "engine/assets/Assets.h"
+#include "engine/platform/Screen.h"
 #include "features/FeatureFixture.h"
 #include "features/cards/AlbumOpenPackWindow.h"
 #include "features/cards/AlbumWindow.h"
 #include "features/cards/GameCardsManager.h"
 #include "features/cards/InfoCardsChancesPopup.h"
 #include "features/cards/SafePopup.h"
+#include "features/cards/SetPocketView.h"
 #include "game/rewards/RewardWindow.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/settings/GameSettingsManager.h"
@@ -115,6 +117,18 @@ TEST_F(CardsTest, AfterThreeWeeksTheNextAlbumBeginsOnceAllIsPaid)
     ASSERT_TRUE(player.Until([&] { return windows.IsOpened(WindowId::AlbumIntroWindow); }));
     EXPECT_EQ(cards.Config().Cards.Name, "Round the World");
     EXPECT_EQ(cards.GetState()->Safe.StarsCount, 7);
+}
+
+TEST_F(CardsTest, AWideAlbumHasNoPocketsWithoutASet)
+{
+    ChangeSettings("CardSetsScope", R"({"Items":[{"CollectionRootKey":"season_default",
+        "Sets":[{"SetKey":"a","Cards":[{"Key":"only","Rarity":1}]}]}]})");
+    Screen::Inject(1280, 720);
+    Open(AlbumWindowData{});
+    size_t pockets = 0;
+    for (SceneObject* root : SceneRoots())
+        pockets += root->FindAllBelow<SetPocketView>(true).size();
+    EXPECT_EQ(pockets, 1);
 }
 
 TEST_F(CardsTest, ACardThatComesTwiceInAPackIsNewOnce)

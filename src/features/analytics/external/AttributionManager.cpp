@@ -15,7 +15,7 @@ namespace Game {
 
 namespace {
 
-// A moment that the service wants to hear of. It has a name of its own for each event and platform.
+// A moment that the service wants to hear of. On each platform the service knows it by another token.
 struct Milestone {
     const char* Name;
     const char *Android, *Ios, *Web;
