@@ -32,7 +32,8 @@ public:
 
     void Invoke(Args... args) const
     {
-        for (const Handler& handler : *Snapshot()) {
+        auto handlers = Snapshot(); // held until all are called, since one may change the list
+        for (const Handler& handler : *handlers) {
             if (handler.life.IsOver())
                 continue;
             try {

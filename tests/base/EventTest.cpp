@@ -140,6 +140,23 @@ TEST_F(EventTest, TheDeadDoNotPileUpWhereNothingIsRaised)
     EXPECT_LT(held.use_count(), 10);
 }
 
+TEST(SharedEvent, ARaiseCallsTheListAsItStoodWhenItBegan)
+{
+    SharedEvent<> event;
+    std::string calls;
+    uint32_t first = 0;
+    first = event.Add(nullptr, [&, name = std::string("a name that lies in memory of its own")] {
+        event.Remove(first);
+        event.Add(nullptr, [&] { calls += "new "; });
+        calls += name.substr(0, 2);
+    });
+    event.Add(nullptr, [&] { calls += "b "; });
+    event.Invoke();
+    EXPECT_EQ(calls, "a b ");
+    event.Invoke();
+    EXPECT_EQ(calls, "a b b new ");
+}
+
 TEST(SharedEvent, MayBeRaisedByWhatARemovedHandlerHeld)
 {
     SharedEvent<> event;
