@@ -66,7 +66,7 @@ void SoundSource::OnPause(bool isPaused)
     if (isPaused)
         _playing.pausedAt = Time::RealSinceStart();
     else if (_playing.pausedAt)
-        _playing.start += Time::RealSinceStart() - *_playing.pausedAt;
+        _playing.start += Time::RealSinceStart() - *std::exchange(_playing.pausedAt, std::nullopt);
 }
 
 double SoundSource::Elapsed() const

@@ -59,6 +59,8 @@ TEST_F(SoundTest, StandsStillWithTheApplication)
     runtime.Step(9);
     told->OnPause(false);
     EXPECT_NEAR(source->GetTime(), 0.5f, 1e-4f);
+    source->SetTime(0.2f);
+    EXPECT_NEAR(source->GetTime(), 0.2f, 1e-4f) << "the pause is over";
 
     told->OnPause(true);
     source->Play(); // by somebody who hears of the end of the pause first
