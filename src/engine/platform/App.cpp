@@ -176,6 +176,7 @@ void Reset()
     FOCUS.Clear();
     QUIT.Clear();
     LOW_MEMORY.Clear();
+    TRACKING_ANSWERED.Clear();
     LINK_ACTIVATED.Clear();
     FILE_DROPPED.Clear();
 }
