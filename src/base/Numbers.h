@@ -6,9 +6,7 @@
 
 namespace Base {
 
-// A remainder with the dividend's sign is std::fmod.
-
-// 0 for anything that is not a number.
+// The value, but never below 0 or above 1. What is no number counts as 0.
 inline float Clamp01(float value)
 {
     return value > 0 ? (value < 1 ? value : 1.f) : 0.f;

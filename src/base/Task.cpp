@@ -226,6 +226,7 @@ bool Coroutine::WakeUp()
         return false;
     }
     _isRunning = true;
+    _wasCalled = false;
     return true;
 }
 

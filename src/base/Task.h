@@ -279,7 +279,7 @@ public:
     bool WakeUp();
 
     // Whether something else wanted to resume it while a condition of its own was being asked.
-    bool WasCalled() { return std::exchange(_wasCalled, false); }
+    bool WasCalled() const { return _wasCalled; }
 
     void Resume() { Continue().resume(); }
     std::coroutine_handle<> Continue(); // wakes it up, but leaves resuming to the caller

@@ -54,7 +54,7 @@ struct WrittenDetails {
     void (*read)(void* value, std::string_view text); // reads any text, a wrong one too
 };
 
-// Reads and writes a list of any type without knowing that type.
+// The items of a list, whatever their type.
 struct ListItems {
     const void* first;
     size_t count;
@@ -64,6 +64,7 @@ struct ListItems {
     const void* operator[](size_t index) const { return static_cast<const char*>(first) + index * itemSize; }
 };
 
+// Reads and writes a list of any type without knowing that type.
 struct ListDetails {
     const ValueType* item;
     ListItems (*items)(const void* list);

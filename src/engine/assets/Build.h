@@ -187,7 +187,7 @@ public:
     // A picture and a number that counts up.
     Part<Engine::Counter> Counter(
         std::string name, const Place& place, const std::string& sprite, const Children& children = {});
-    // A button for a counter. All of that can be pressed to get more.
+    // The button on a counter that leads to more of what it counts. All of the counter can be pressed for it.
     Part<Engine::Button> PlusButton(std::string name);
     Part<Engine::ProgressBar> Progress(std::string name, const Place& place);
     // The children stand at the ends of equally wide steps. `PartOfSteps` tells how full it is.

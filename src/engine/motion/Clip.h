@@ -12,7 +12,7 @@ struct ClipEvent {
     static constexpr float atEnd = std::numeric_limits<float>::infinity();
 
     std::string name;
-    float time = atEnd; // seconds; the end also tells what should come later
+    float time = atEnd; // in seconds; an event that would come after the clip's end comes with it
 };
 
 // A motion: how long it takes and what it tells the game on its way.

@@ -73,6 +73,14 @@ void ClipEntry::Complete()
     TellWaiters();
 }
 
+void ClipEntry::End()
+{
+    if (std::exchange(_isOver, true))
+        return;
+    TellWaiters();
+    END.Invoke();
+}
+
 double ClipEntry::SecondsUntil(const ClipEntry& next) const
 {
     double left = _clip->length - _time;
@@ -123,11 +131,8 @@ void ClipTracks::Replace(Track& track, Track entries)
 {
     track.swap(entries);
     for (const Entry& replaced : entries) {
-        if (replaced->_isOver || std::ranges::find(track, replaced) != track.end())
-            continue;
-        replaced->_isOver = true;
-        replaced->TellWaiters();
-        replaced->END.Invoke();
+        if (std::ranges::find(track, replaced) == track.end())
+            replaced->End();
     }
 }
 
@@ -194,7 +199,7 @@ void ClipTracks::Move(SceneObject& object, ClipEntry& entry, double seconds)
         Pose(object, entry);
 }
 
-// Backwards nothing is told.
+// A clip that runs backwards tells nothing.
 void ClipTracks::RaisePassed(SceneObject& object, ClipEntry& entry)
 {
     const auto& events = entry._clip->events;

@@ -40,6 +40,7 @@ private:
     void ToStart();             // of a pass
     bool Move(double& seconds); // to the end of the pass at most; answers whether it got there
     void Complete();
+    void End();
     void TellWaiters();
     double SecondsUntil(const ClipEntry& next) const;
 

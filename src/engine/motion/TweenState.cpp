@@ -307,7 +307,7 @@ void TweenPool::Clear()
 
 void TweenPool::KillAll(const Tracked& target)
 {
-    for (size_t i = 0, size = _running.size(); i < size; ++i) // who waited may begin anew
+    for (size_t i = 0, size = _running.size(); i < size; ++i) // whoever waited for one may begin another
         _running[i]->KillOn(target);
 }
 

@@ -55,7 +55,7 @@ public:
     explicit HubClient(HubOptions options) : _options(std::move(options)) {}
     HubClient(const HubClient&) = delete;
 
-    // Neither of them waits.
+    // Both return at once.
     void Start();
     void Close();
 

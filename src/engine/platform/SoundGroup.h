@@ -13,7 +13,7 @@ public:
         around.CHANGED.Add(this, [this] { CHANGED.Invoke(); });
     }
 
-    Event<> CHANGED; // what is heard of its sounds
+    Event<> CHANGED; // how loud its sounds are heard
 
     float Volume() const { return _volume; }
     void SetVolume(float volume)

@@ -37,7 +37,7 @@ public:
     Event<const AdInfo&> CLICKED;
     Event<const AdInfo&> REVENUE_PAID;
     Event<const AdInfo&> HIDDEN;
-    Event<const AdInfo&> REWARDED; // after that, for watching it to its end; never full-screen ads
+    Event<const AdInfo&> REWARDED; // after HIDDEN, if it was watched to its end; never by full-screen ads
     Event<const AdInfo&, const std::string&> CREATIVE_ID; // by which its network can look at it again
 
 private:

@@ -26,8 +26,8 @@ namespace Recorder {
 
 const std::vector<ServiceCall>& Calls(); // the latest ones
 
-// The answer to the next call of the operation; repeated, to the ones after that. Without any it is a
-// success.
+// Sets the answer to the operation's next call. Several of them answer as many calls, one after the other,
+// and without any each call is a success.
 void Next(std::string operation, ServiceAnswer answer);
 
 // For the stand-ins: notes the call and takes its answer. A scripted exception is thrown here.

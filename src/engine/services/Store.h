@@ -65,7 +65,7 @@ void Restore(std::function<void(bool isSuccess)> callback);
 // How the stand-in offers a product from the next `Initialize` on.
 void Offer(StoreProduct product);
 
-// For tests: a payment that waits for somebody's leave, and gets it.
+// For tests: a payment that somebody else, such as a parent, has yet to allow, and one that was allowed.
 void Defer(const std::string& id, const std::string& payload);
 void Approve(const std::string& id, const std::string& payload);
 

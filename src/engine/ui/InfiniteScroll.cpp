@@ -12,7 +12,7 @@ void InfiniteScroll::RebuildContent(int32_t count)
     _measured = 0;
     _measuredCount = 0;
     StopMovement();
-    Show({0, Margin(false)});
+    Show({0, Margin(ListAnchor::Beginning)});
 }
 
 void InfiniteScroll::RefreshContent(int32_t count)
@@ -88,9 +88,9 @@ bool InfiniteScroll::HasRow(int32_t index) const
     return _count > 0 && (isEndless || (index >= 0 && index < _count));
 }
 
-float InfiniteScroll::Margin(bool atEnd) const
+float InfiniteScroll::Margin(ListAnchor end) const
 {
-    bool isHigh = (Direction() < 0) != atEnd;
+    bool isHigh = (Direction() < 0) == (end == ListAnchor::Beginning);
     return vertical ? (isHigh ? padding.top : padding.bottom) : (isHigh ? padding.right : padding.left);
 }
 
@@ -120,7 +120,7 @@ InfiniteScroll::Place InfiniteScroll::PresentPlace() const
         if (row.begin >= WindowBegin() - noise || &row == &_rows.back())
             return {row.index, row.begin - WindowBegin()};
     }
-    return {0, Margin(false)};
+    return {0, Margin(ListAnchor::Beginning)};
 }
 
 ScrollView::Ends InfiniteScroll::SeenEnds() const
@@ -129,8 +129,8 @@ ScrollView::Ends InfiniteScroll::SeenEnds() const
     if (_rows.empty())
         return ends;
     constexpr float farAway = 1e7f;
-    float begin = isEndless ? -farAway : Find(0).begin - Margin(false);
-    float end = isEndless ? farAway : Find(_count - 1).End() + Margin(true);
+    float begin = isEndless ? -farAway : Find(0).begin - Margin(ListAnchor::Beginning);
+    float end = isEndless ? farAway : Find(_count - 1).End() + Margin(ListAnchor::End);
     end = std::max(end, begin + WindowSize());
 
     int axis = Along();

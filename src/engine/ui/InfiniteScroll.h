@@ -45,8 +45,8 @@ public:
     std::vector<int32_t> VisibleIndexes() const;
 
     // Puts the row at the beginning, in the middle or at the end of what is seen: at once, or in a motion
-    // that can be awaited, until it ends or the player takes over. Both throw where there is no such row. A
-    // motion may end so far behind the row's place; at speed 10 it takes half a second.
+    // that can be awaited, until it ends or the player takes over. Both throw where there is no such row. The
+    // motion ends `offset` units beyond the row's place; at speed 10 it takes half a second.
     void GoToListItem(int32_t index, ListAnchor anchor = ListAnchor::Beginning);
     Task<> ScrollToListItem(
         int32_t index, ListAnchor anchor = ListAnchor::Beginning, float offset = 0, float speed = 10);
@@ -91,7 +91,7 @@ private:
     float Direction() const { return vertical == isReversed ? 1 : -1; } // on the screen
     float WindowBegin() const { return -Direction() * content->AnchoredPosition()[Along()]; }
     float WindowSize() const { return ShownRect()->Size()[Along()]; }
-    float Margin(bool atEnd) const;
+    float Margin(ListAnchor end) const; // before the first row, or after the last
     bool HasRow(int32_t index) const;
     void ExpectRow(int32_t index) const;
 

@@ -138,14 +138,19 @@ void RebuildNow(const Ref<LayoutRect>& rect)
     }
 }
 
-static bool HasController(const SceneObject& object, bool forChildren)
+static bool HasController(const SceneObject& object)
 {
     bool has = false;
-    ForEachPart<LayoutController>(object, [&](LayoutController& controller) {
-        if (!forChildren || !controller.SetsOwnSize())
-            has = true;
-    });
+    ForEachPart<LayoutController>(object, [&](LayoutController&) { has = true; });
     return has;
+}
+
+static bool PlacesChildren(const SceneObject& object)
+{
+    bool places = false;
+    ForEachPart<LayoutController>(
+        object, [&](LayoutController& controller) { places |= !controller.SetsOwnSize(); });
+    return places;
 }
 
 void MarkForRebuild(const Ref<LayoutRect>& rect)
@@ -153,9 +158,9 @@ void MarkForRebuild(const Ref<LayoutRect>& rect)
     if (!rect || !rect->Object())
         return;
     SceneObject* root = rect->Object().Get();
-    while (root->Parent() && HasController(*root->Parent(), true))
+    while (root->Parent() && PlacesChildren(*root->Parent()))
         root = root->Parent().Get();
-    if (HasController(*root, false))
+    if (HasController(*root))
         LayoutLoop::Get().Mark(RectOf(*root));
 }
 

@@ -11,7 +11,7 @@ namespace Engine {
 struct Mesh {
     struct Piece {
         Area area;
-        Paint paint;                // the picture in there doesn't count
+        Paint paint;                // its own picture isn't used, but the one below
         Ref<const Texture> texture; // none: that of the mesh
     };
 

@@ -18,8 +18,8 @@ public:
     const std::string& GetText() const { return _text; }
     virtual void SetText(std::string_view text); // the same text again changes nothing
     bool removeTags = false;                     // from now on texts lose whatever stands between < and >
-    // How often a text was set, also the same one: who changes it over time learns that another one took
-    // over.
+    // How often a text was set, also the same one again. Whoever changes it over time sees by this that
+    // somebody else has taken over.
     uint32_t TimesSet() const { return _timesSet; }
 
     const TextFormat& Format() const { return _format; }

@@ -51,7 +51,6 @@ TEST(Texture, ReadsAndWritesJpeg)
     EXPECT_NEAR(clear->Pixels()[50].g, 255, 2);
 }
 
-// Other players' pictures may claim to be small where only we look.
 TEST(Texture, PutsPhotosUpright)
 {
     Texture photo(40, 20, {255, 0, 0, 255});
@@ -74,6 +73,7 @@ TEST(Texture, PutsPhotosUpright)
     EXPECT_EQ(decode("II*\0\xff\xff\xff\xff"sv)->Width(), 40) << "nonsense";
 }
 
+// Other players' pictures may claim to be small where only we look.
 TEST(Texture, IsNotFooledAboutTheSize)
 {
     auto decodesWith = [](std::vector<uint8_t> file, size_t place, std::string_view extra) {
