@@ -44,7 +44,7 @@ public:
         std::string_view _path;
     };
 
-    // Answer and query values. A missing value is left out.
+    // Only reads. The signature names the answer and the query values, of which missing ones are left out.
     template <class Signature> class Get;
     template <class Answer, class... Query> class Get<Answer(Query...)> : public Endpoint {
     public:
@@ -56,7 +56,7 @@ public:
         }
     };
 
-    // The request knows its answer.
+    // Sends a record, which names its answer.
     template <class Request> class Post : public Endpoint {
     public:
         using Endpoint::Endpoint;

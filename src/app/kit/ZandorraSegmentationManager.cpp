@@ -25,10 +25,9 @@ void ZandorraSegmentationManager::Initialize()
     });
 }
 
-CheckContext& ZandorraSegmentationManager::GetCheckContext()
+const CheckContext& ZandorraSegmentationManager::DescribePlayer()
 {
-    CheckContext& context = _configs->GetDefaultCheckContext();
-    context.customFields = GetFields();
+    CheckContext& context = _configs->DescribePlayer(GetFields());
     DESCRIBED.Invoke(context);
     if (!context.IsMatch(_logged)) {
         CheckContext news = context;
@@ -42,7 +41,7 @@ CheckContext& ZandorraSegmentationManager::GetCheckContext()
 
 CheckContext ZandorraSegmentationManager::Describe(const Map<String, FieldValue>& situation)
 {
-    CheckContext context = GetCheckContext();
+    CheckContext context = DescribePlayer();
     for (const auto& [name, value] : situation)
         context.customFields.Put(name, value);
     DESCRIBED.Invoke(context);
@@ -52,7 +51,7 @@ CheckContext ZandorraSegmentationManager::Describe(const Map<String, FieldValue>
 
 bool ZandorraSegmentationManager::CheckFilters(const Json& filters)
 try {
-    return Filters(filters.As<Map<String, Json>>()).Check(GetCheckContext());
+    return Filters(filters.As<Map<String, Json>>()).Check(DescribePlayer());
 } catch (const std::exception& error) {
     Log::Warning(LogChannel::Core, "nobody meets the filters {}: {}", filters.Text(), error.what());
     return false;

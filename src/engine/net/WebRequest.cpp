@@ -86,6 +86,11 @@ void TextureRequest::Examine(WebAnswer& answer)
     answer.error = "the answer is no picture";
 }
 
+void Web::TellGzipFailed()
+{
+    Post([] { GZIP_FAILED.Invoke(); });
+}
+
 void Web::Fake(std::function<WebAnswer(const WebQuery&)> handler)
 {
     fake = std::move(handler);

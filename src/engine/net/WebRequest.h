@@ -79,6 +79,7 @@ namespace Web {
 
 // A packed answer came damaged. From now on, and for that request once more, answers are asked for unpacked.
 inline Event<> GZIP_FAILED;
+void TellGzipFailed(); // from any thread
 
 // From now on every request is answered by this function, one frame after its start. None: the network again.
 void Fake(std::function<WebAnswer(const WebQuery&)> handler);

@@ -1,6 +1,5 @@
 #include "engine/net/WebThread.h"
 
-#include "base/Post.h"
 #include "base/Text.h"
 #include "base/Zip.h"
 #include "engine/net/WebRequest.h"
@@ -190,7 +189,7 @@ bool RunningTransfer::Finish(CURLcode code)
     WebAnswer answer = AnswerFor(code);
     if (_isDamaged && _wantsGzip) {
         if (wantsGzip.exchange(false))
-            Post([] { Web::GZIP_FAILED.Invoke(); });
+            Web::TellGzipFailed();
         return false;
     }
     _transfer->done(std::move(answer));

@@ -11,14 +11,14 @@ namespace ZandorraSDK {
 
 void EngineTickBehaviour::OnCreate()
 {
-    Runtime::Current().AFTER_LATE.Add(this, &EngineTickBehaviour::OnAfterLate);
-    Runtime::Current().END_OF_FRAME.Add(this, &EngineTickBehaviour::OnEndOfFrame);
+    Runtime::Current().AFTER_LATE.Add(this, [this] { Tell(&ITick::TellPostTick); });
+    Runtime::Current().END_OF_FRAME.Add(this, [this] { Tell(&ITick::TellEndOfFrame); });
 }
 
-void EngineTickBehaviour::Raise(SafeOneListener<> ITick::* event)
+void EngineTickBehaviour::Tell(void (ITick::*news)())
 {
     if (_tick)
-        (_tick.Get()->*event).Invoke();
+        (_tick.Get()->*news)();
 }
 
 void EngineStartBehaviour::OnCreate()

@@ -19,12 +19,10 @@ public:
 class EngineTickBehaviour final : public Component, public Injectable {
 public:
     void OnCreate() override;
-    void OnUpdate() override { Raise(&ITick::TICK); }
+    void OnUpdate() override { Tell(&ITick::TellTick); }
 
 private:
-    void OnAfterLate() { Raise(&ITick::POST_TICK); }
-    void OnEndOfFrame() { Raise(&ITick::END_OF_FRAME); }
-    void Raise(SafeOneListener<> ITick::* event);
+    void Tell(void (ITick::*news)());
 
     Inject<ITick> _tick{this};
 };

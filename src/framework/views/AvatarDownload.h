@@ -10,11 +10,11 @@ struct WebQuery;
 
 namespace ZandorraSDK {
 
-// Itself, or a smaller copy in its proportions, with no side longer than that.
+// Makes the picture smaller, in its proportions, if a side is longer than that.
 Texture Shrink(Texture picture, int32_t maxSide);
 
-// A picture from the web, of a fitting size, and then shrunk. A redirect is followed over https only, and
-// without the query's headers. Throws when it can't be had.
+// Loads a picture from the web and shrinks it. A redirect is followed over https only, and without the
+// query's headers. Throws when the picture can't be had or is far too large.
 Task<Texture> DownloadPicture(WebQuery query, int32_t maxSide);
 
 // A player's picture from the web, kept until it is unloaded. Its address comes from other players, so only

@@ -24,8 +24,7 @@ public:
         _changed.Invoke();
     }
 
-    // Since the last commit.
-    bool IsChanged() const { return _isChanged; }
+    bool IsChanged() const { return _isChanged; } // since the last `Commit`
     void Commit() { _isChanged = false; }
 
 protected:

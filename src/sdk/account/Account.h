@@ -35,6 +35,9 @@ struct UserApplicationData : Record {
         FIELD(iconUrl, "ico"))
 };
 
+// What the account server shall answer of an account that the device knows.
+enum class AccountDetail : uint8_t { Changes, All };
+
 // The player's account in all of the maker's games, as it travels and lies on the device. All times are in
 // Unix seconds.
 struct Account : Record {
@@ -69,6 +72,10 @@ struct Account : Record {
         FIELD(cacheVersion, "cv", leftOutWhenZero), FIELD(destroyAccountData, "destroy", leftOutWhenNull),
         FIELD(registrationPlatform, "plf", leftOutWhenZero), FIELD(gameDay, "day", leftOutWhenZero))
 
+    AccountDetail GetMissingDetail() const
+    {
+        return cacheVersion == newestCacheVersion ? AccountDetail::Changes : AccountDetail::All;
+    }
     // How the player came to the game: "organic", "broad" or "expensive".
     String GetTrafficType() const;
     // The day by the device's clock. None without a pending deletion.

@@ -62,7 +62,8 @@ Task<SwitchResponse> AccountRequests::SignIn(std::string serviceType, Secret ser
 
 Task<SwitchResponse> AccountRequests::EnterSavedAccount(String email)
 {
-    UserResponse answer = co_await _server->GetMyUser(_storage->Data().GetSavedEmailToken(email), true);
+    UserResponse answer =
+        co_await _server->GetMyUser(_storage->Data().GetSavedEmailToken(email), AccountDetail::All);
     if (answer.IsTokenExpiredError())
         _storage->Change([&](ZandorraIdLocalData& data) { data.RemoveSavedEmail(email); });
     co_return co_await SwitchTo(std::move(answer));
@@ -187,7 +188,7 @@ Task<ServerResult> AccountRequests::LoadAccount()
 {
     int64_t userId = _service->GetAccountInternalUserId();
     UserResponse answer = co_await _server->GetMyUser(
-        _service->GetAccount()->token, _service->GetAccount()->cacheVersion != Account::newestCacheVersion);
+        _service->GetAccount()->token, _service->GetAccount()->GetMissingDetail());
     if (!answer.IsError() && userId != answer.data.internalUserId)
         answer.errorType = ServerResponseErrorType::ParseError; // it speaks of somebody else
     if (!answer.IsError() && userId == _service->GetAccountInternalUserId())
@@ -198,7 +199,7 @@ Task<ServerResult> AccountRequests::LoadAccount()
 Task<ServerResult> AccountRequests::Reinit()
 {
     Account left = *_service->GetAccount();
-    UserResponse answer = co_await _server->Init(true);
+    UserResponse answer = co_await _server->Init(AccountDetail::All);
     if (!answer.IsError() && left.internalUserId == _service->GetAccountInternalUserId()) {
         _service->TakeStart(answer.data);
         Leave(left);

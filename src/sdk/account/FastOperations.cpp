@@ -82,10 +82,10 @@ Task<FastOperations::Result> FastOperations::Auth(
     }
 
     IAccountOverlay& overlay = *_overlay;
-    _events->TellOverlay(true);
+    _events->TellOverlayOpened();
     Task<bool> auth = overlay.ShowFastAuth({serviceType, answer.data.linkToken});
     bool isSignedIn = co_await auth.Ended() && auth.Result();
-    _events->TellOverlay(false);
+    _events->TellOverlayClosed();
     co_return isSignedIn ? Success : ifNotSignedIn;
 }
 

@@ -204,21 +204,21 @@ template <class Request> Request ZandorraIdServer::FromClient(Request request) c
     return request;
 }
 
-Task<UserResponse> ZandorraIdServer::Init(bool forceReturn)
+Task<UserResponse> ZandorraIdServer::Init(AccountDetail detail)
 {
     InitRequestData request;
     request.deviceId = _core->Data().deviceId;
     request.advertisingId = _core->Data().advertisingId;
     request.token = Token();
-    request.forceReturn = forceReturn;
+    request.forceReturn = detail == AccountDetail::All;
     return Check(_requester->Post<UserResponseData>(Server(), "v1/init", FromClient(request)),
         _storage->Data().account->internalUserId);
 }
 
-Task<UserResponse> ZandorraIdServer::GetMyUser(const Secret& token, bool forceReturn)
+Task<UserResponse> ZandorraIdServer::GetMyUser(const Secret& token, AccountDetail detail)
 {
-    return CheckRegistered(
-        _requester->Post<UserResponseData>(Server(token), "v1/me", UserRequestData{{}, token, forceReturn}),
+    UserRequestData request{.tk = token, .f = detail == AccountDetail::All};
+    return CheckRegistered(_requester->Post<UserResponseData>(Server(token), "v1/me", request),
         token == Token() ? _storage->Data().account->internalUserId : 0);
 }
 

@@ -55,10 +55,9 @@ struct SaveSessionResponseData : Record {
 // the current account.
 class ZandorraIdServer final : public Manager {
 public:
-    // Gets the player's account, or a new guest's. A known record comes without its content, unless that has
-    // changed or is forced.
-    Task<UserResponse> Init(bool forceReturn);
-    Task<UserResponse> GetMyUser(const Secret& token, bool forceReturn);
+    // Gets the player's account, or a new guest's.
+    Task<UserResponse> Init(AccountDetail detail);
+    Task<UserResponse> GetMyUser(const Secret& token, AccountDetail detail);
     Task<UserResponse> AuthBySharedToken(const Secret& sharedToken);
     Task<UserResponse> LogOut(bool logOutFromAllDevices = false); // the answer is a guest's account
 
@@ -81,7 +80,7 @@ public:
     Task<ServerResponse<DestroyAccountData>> ConfirmDeleteAccount(int32_t codeId, uint32_t code);
     Task<ServerResponse<Json>> CancelDeleteAccount();
 
-    // Speaks for whoever has played, like `GetMyUser`.
+    // Tells how long the token's player has played, who may have left since.
     Task<ServerResponse<SaveSessionResponseData>> SaveSession(
         const Secret& token, uint32_t time, uint32_t count);
 

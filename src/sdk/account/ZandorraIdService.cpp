@@ -76,7 +76,7 @@ Task<UserResponse> ZandorraIdService::InitServer()
 Task<UserResponse> ZandorraIdService::AskServer()
 {
     int64_t userId = GetAccountInternalUserId();
-    UserResponse answer = co_await _server->Init(GetAccount()->cacheVersion != Account::newestCacheVersion);
+    UserResponse answer = co_await _server->Init(GetAccount()->GetMissingDetail());
 
     _isInitialized |= !answer.IsError() || GetAccount();
     _analytics->Track(answer, "init");
@@ -90,7 +90,7 @@ Task<UserResponse> ZandorraIdService::AskServer()
 
 Task<bool> ZandorraIdService::Refresh()
 {
-    UserResponse answer = co_await _server->Init(false);
+    UserResponse answer = co_await _server->Init(AccountDetail::Changes);
     if (!answer.IsError() && answer.data.internalUserId == GetAccountInternalUserId())
         SetAccount(answer.data);
     co_return !answer.IsError();
@@ -182,7 +182,7 @@ void ZandorraIdService::ResetTimerOnDeleteAccount()
 Routine ZandorraIdService::FinishDeletion(double delay)
 {
     co_await RealSeconds(delay);
-    UserResponse answer = co_await _server->Init(true);
+    UserResponse answer = co_await _server->Init(AccountDetail::All);
     if (answer.IsError()) {
         ZandorraDebug::LogError("ID", "the server doesn't say whether the account has been deleted");
         co_return;

@@ -43,11 +43,11 @@ public:
     // The same for the answer to a start, which may bring another player: the account was left on another
     // device, or is no more.
     void TakeStart(const UserResponseData& answer);
-    // Whether the server has signed the player out, who still has to hear of it.
+    // Whether the server has signed the player out and the game has yet to say so.
     bool IsSignedOut() const { return _storage->Data().isSignedOut; }
     void ForgetSignOut();
 
-    // The same for a player who signs in. No code has to be entered any more.
+    // Takes over the account of a player who has signed in. No code has to be entered any more.
     void SwitchAccount(const UserResponseData& answer);
 
     // Changes what nobody needs to be told, unless another player has come since the answer was asked for.

@@ -36,7 +36,7 @@ public:
     // An event without a name, for requests of other services that want to tell as much.
     AnalyticsEventBody GenerateEvent();
 
-    // Past all checks, for the kit's own events.
+    // What `SendEvent` does, without its checks: for the kit's own events.
     void CreateAndSaveEvent(
         std::string_view eventName, const CustomParams& params, bool sendWithPreviousToken = false);
     void SaveEvent(const AnalyticsEventData& event);

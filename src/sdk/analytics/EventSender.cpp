@@ -101,8 +101,8 @@ const Secret& EventSender::TokenOf(const EventBatch& batch) const
     return IsOfPresentPlayer(batch) ? _core->Data().current.token : batch.currentToken;
 }
 
-// True: the batch was refused so often that it has to go, because all later events wait behind it. Something
-// in it must be wrong, or nobody renews its token any more.
+// Counts how often the batch was refused in a row. True: it has to go, because all later events wait behind
+// it. Something in it must be wrong, or nobody renews its token any more.
 bool EventSender::CountRefusal(Lane& lane, const ServerResult& answer) const
 {
     bool isForgotten = answer.httpStatusCode == 401 && !IsOfPresentPlayer(*lane.batch);

@@ -18,9 +18,9 @@ public:
     void FinishSession();
     void UpdateLastActiveTime();
 
-    // Where the kit manages the sessions by itself, the first begins another one for another account, and the
-    // second notes as long as the game runs that its player is still there.
+    // Begins a session for another account, where the kit manages the sessions by itself.
     void RestartSessionIfNecessary();
+    // From now on notes regularly that the player is still there.
     void StartLastActiveTimeUpdater();
 
 protected:

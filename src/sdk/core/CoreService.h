@@ -34,7 +34,7 @@ public:
     }
     void SendPurchase(const Purchase& purchase) { SendEvent("Purchase", CustomParams::Of(purchase)); }
 
-    // That of the native library, which is on anyway in builds for developers.
+    // Switches the log of the native library, which is always on in builds for developers.
     void SetLogEnabled(bool isEnabled);
 
     // These are only for games whose settings leave the sessions to them.

@@ -6,7 +6,7 @@
 
 namespace ZandorraSDK {
 
-// The player's number, as the host of a cloud game or the page around a browser game tells it.
+// Who plays, as the host of a cloud game or the page around a browser game tells it.
 struct HostedPlayer {
     Secret token;
     String serviceType; // of a browser game

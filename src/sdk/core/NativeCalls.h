@@ -55,7 +55,7 @@ inline constexpr NativeCall<void> DeleteAllGlobalEvents{"deleteAllGlobalEvents"}
 inline constexpr NativeCall<void, Text> SetIapJsonString{"setIapJsonString"};
 inline constexpr NativeCall<std::string> GenerateEventJsonString{"generateEventJsonString"};
 
-// What it knows of the install and the player, and all of that at once.
+// What the library knows of the install and the player. The first call tells all of it at once.
 inline constexpr NativeCall<std::string> GetFullCoreJsonString{"getFullCoreJsonString"};
 inline constexpr NativeCall<int32_t> GetAppId{"getAppId"};
 inline constexpr NativeCall<std::string> GetSessionId{"getSessionId"};
@@ -91,7 +91,7 @@ inline constexpr NativeCall<void> SavePreviousAccountData{"savePreviousAccountDa
 inline constexpr NativeCall<void> ClearAccountData{"clearAccountData"};
 inline constexpr NativeCall<void, int32_t, int32_t, Text, Text, Text> SetAccountInfo{"setAccountInfo"};
 
-// What it knows of the device, and all of that at once.
+// What the library knows of the device. The first call tells all of it at once.
 inline constexpr NativeCall<std::string> GetFullSystemJsonString{"getFullSystemJsonString"};
 inline constexpr NativeCall<std::string> GetDeviceId{"getDeviceId"};
 inline constexpr NativeCall<std::string> GetDeviceModel{"getDeviceModel"};

@@ -20,9 +20,8 @@ public:
     Event<const String&> TOKEN_CHANGED;   // the same player with new tokens
     Event<const SaveSessionData&> SESSION_FINISHED;
 
-    // Always in pairs.
     Event<> OVERLAY_OPENED;
-    Event<> OVERLAY_CLOSED;
+    Event<> OVERLAY_CLOSED; // after each OVERLAY_OPENED
 
     // The account's services say here what has happened.
     void TellToken(const String& token, bool isSamePlayer)
@@ -30,7 +29,8 @@ public:
         (isSamePlayer ? TOKEN_CHANGED : ACCOUNT_CHANGED).Invoke(token);
     }
     void TellSession(const SaveSessionData& session) { SESSION_FINISHED.Invoke(session); }
-    void TellOverlay(bool isOpen) { (isOpen ? OVERLAY_OPENED : OVERLAY_CLOSED).Invoke(); }
+    void TellOverlayOpened() { OVERLAY_OPENED.Invoke(); }
+    void TellOverlayClosed() { OVERLAY_CLOSED.Invoke(); }
 };
 
 }

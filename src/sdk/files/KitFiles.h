@@ -30,7 +30,7 @@ struct KitFile {
 // thread.
 class KitFiles final : public Manager {
 public:
-    ~KitFiles(); // when all is written, though a reader may hold the store longer
+    ~KitFiles(); // waits until all is written
 
     // Chooses the folder for the files of whoever plays now. None: they lie beside those of the device.
     void SetPlayerFolder(std::string folder);
@@ -38,7 +38,7 @@ public:
     // None where there is no such file, or one that can't be read, which is kept under another name.
     template <class T> std::optional<T> Read(const KitFile& file) { return ReadAt<T>(Find(file)); }
 
-    // The same on a worker, for what may be large.
+    // Reads on a worker, for files that may be large.
     template <class T> Task<std::optional<T>> ReadLater(const KitFile& file)
     {
         return Workers::Run([place = Find(file)] { return ReadAt<T>(place); });

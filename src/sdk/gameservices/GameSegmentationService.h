@@ -14,14 +14,14 @@ class IGameCheckContextService {
 public:
     virtual ~IGameCheckContextService() = default;
 
-    virtual CheckContext& GetCheckContext() = 0;
+    // Looks at the player anew. What is meant for him is found by this description until the next one.
+    virtual const CheckContext& DescribePlayer() = 0;
 };
 
 // Tells for the services of the game's backend which players something is meant for.
 class GameSegmentationService final : public Manager {
 public:
     void SetCheckContextService(Ref<IGameCheckContextService> service) { _service = service; }
-    CheckContext& GetCheckContext() const;
 
     // `segments` gets those that the player had to belong to. A filter that makes no sense is for nobody.
     bool CheckFilters(const Map<String, Json>& filters, std::vector<Segment>* segments = nullptr) const;
@@ -30,6 +30,8 @@ protected:
     void Initialize() override;
 
 private:
+    const CheckContext& DescribePlayer() const;
+
     Inject<NotifyService> _notify{this};
     Inject<RemoteConfigsService> _configs{this};
 

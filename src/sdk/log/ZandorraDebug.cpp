@@ -51,7 +51,7 @@ void ZandorraDebug::SetActiveLog(std::string_view category, ZandorraLogType type
     int32_t* mask = Masks().Find(category);
     if (isActive)
         Masks()[category] = (mask ? *mask : 0) | int32_t(types);
-    else if (mask && (int32_t(types) & ~*mask) == 0) // of a part of them nothing is taken away
+    else if (mask && (int32_t(types) & ~*mask) == 0) // unless some of them are off already
         *mask &= ~int32_t(types);
 }
 

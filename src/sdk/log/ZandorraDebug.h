@@ -44,8 +44,8 @@ public:
     // The masks of all categories; "*" stands for those that are not listed. Null changes nothing.
     static void SetSettings(const Map<String, int32_t>& masks);
 
-    // For whoever looks into one category while the game runs. A category that isn't listed gets these levels
-    // alone, or stays as it is.
+    // Switches levels of one category, for whoever looks into it while the game runs. One that isn't listed
+    // yet gets these levels alone.
     static void SetActiveLog(std::string_view category, ZandorraLogType types, bool isActive);
 
 private:

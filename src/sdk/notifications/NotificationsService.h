@@ -20,8 +20,8 @@ class NotificationsService final : public Manager {
 public:
     Event<const String&, const String&> NOTIFICATION_RESPONDED; // (type, data): the player has tapped it
 
-    // The one that brought the player here, with the button and its data; none without one. Whoever adds
-    // buttons to a reminder asks when NOTIFICATION_RESPONDED is raised.
+    // The notification whose tap has brought the player here, with the button and its data; none without
+    // one. Whoever adds buttons to a reminder asks when NOTIFICATION_RESPONDED is raised.
     std::optional<NotificationIntent> GetIntent() const;
     String GetLastNotificationActionIdentifier() const;
 

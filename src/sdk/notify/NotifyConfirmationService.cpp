@@ -36,13 +36,15 @@ Task<> NotifyConfirmationService::Send()
         co_return;
     NotifyConfirmRequestData data{.ids = std::exchange(_ids, {})};
     int64_t userId = _userId;
+    Secret token = _management->ServerToken();
     auto answer = co_await _requester->Post<Record>(_server, "Updates/confirm", data);
     _pause = answer.IsLost() ? std::min(_pause * 2, longestPause) : 1;
     if (userId != _userId)
         co_return;
-    if (answer.httpStatusCode == 401)
+    bool isRefused = answer.httpStatusCode == 401;
+    if (isRefused && token == _management->ServerToken())
         _ids.Append(data.ids); // the next token will do
-    else if (answer.IsLost())
+    else if (isRefused || answer.IsLost())
         std::ranges::for_each(data.ids, std::bind_front(&NotifyConfirmationService::ConfirmMessage, this));
 }
 

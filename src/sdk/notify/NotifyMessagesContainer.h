@@ -42,9 +42,8 @@ public:
         });
     }
 
-    // The critical ones that wait.
-    List<NotifyMessage> GetMessages() const;
-    // Gives them to all handlers again.
+    List<NotifyMessage> GetMessages() const; // the critical ones that wait
+    // Gives the messages that wait to all handlers again.
     void RepeatMessages();
 
     // Says that the message is handled and need not come again.

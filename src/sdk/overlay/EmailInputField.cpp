@@ -36,7 +36,7 @@ void EmailInputField::RefreshLabel()
     Object()->Get<Image>()->SetBorder(4, !IsEditing() && GetText().empty() ? Theme::sand : border);
 }
 
-// The phone has taken its keyboard away.
+// While the game was in the background, the phone has taken its keyboard away.
 void EmailInputField::OnPause(bool isPaused)
 {
     if (!isPaused)

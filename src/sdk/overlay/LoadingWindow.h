@@ -16,7 +16,7 @@ public:
 
 Part<LayoutRect> BuildLoader(Build& b, const Place& place, const Color& color);
 
-// Covers the page with them.
+// Covers the page with such dots.
 class LoadingWindow : public Window {
 public:
     SLOT(LoaderView, loader);

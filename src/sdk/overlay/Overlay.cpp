@@ -73,7 +73,7 @@ Task<> Overlay::Exit(std::shared_ptr<OverlayState> state)
     co_await state->OnExitState().Ended();
     state->StopAll();
     state->Vanish();
-    Post([state] {}); // it may be the one that asked for this
+    Post([state] {}); // keeps it until the next frame: one of its own methods may have asked for this
 }
 
 Task<> Overlay::Enter(Way next)

@@ -34,7 +34,7 @@ int32_t ProfilesRecencyCalculator::GetReverseRecency(
 int32_t ProfilesRecencyCalculator::GetClientReverseRecency(
     const ProfileAnalytics& analytics, const std::vector<ProfileRecencyOrder>& orders, DateTime now) const
 {
-    // Without one in the backend, the first purchase is where the count begins.
+    // If the backend knows of no purchase, the count begins with the first one here.
     bool isKnown = bool(analytics.LastOrder);
     int32_t days = GetServerReverseRecency(analytics);
     int32_t count = isKnown ? analytics.OrdersCount : 1;

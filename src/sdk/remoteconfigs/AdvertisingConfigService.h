@@ -72,8 +72,7 @@ private:
     Configs ReadConfigs(std::string_view placement) const;
 
     std::optional<AdUnit> MakeUnit(std::string_view placement, const AdvertisingConfig& config);
-    void RemoveOldImpressions(ImpressionCounters& counters);
-    int64_t GetRemoveTime() const;
+    int64_t GetStartOfDay() const; // impressions before it don't count for its limit
 
     Map<String, ImpressionCounters>& Counters();
     void SaveCounters();

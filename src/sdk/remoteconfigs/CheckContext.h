@@ -23,7 +23,8 @@ struct CheckContext {
     std::shared_ptr<const Segmentation> segmentation;
     SpecialFeatureFields specialFeatureFields;
 
-    // Found out at the first question. Whatever changes later, they stay until `ResetCache`.
+    // The player's segments, found out at the first question. Whatever changes later, they stay until
+    // `ResetCache`.
     const std::vector<Segment>& GetActiveSegments() const;
     const Ids* GetActiveIds() const; // none without a segmentation
     void ResetCache() { cache = {}; }

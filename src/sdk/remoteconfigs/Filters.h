@@ -30,10 +30,10 @@ public:
     // The same, and tells the log which condition fails.
     bool Check(const CheckContext& context, std::vector<Segment>* segments = nullptr) const;
 
-    // The same beside the main thread, for whoever has very many filters.
+    // Checks beside the main thread, for whoever has very many filters.
     Task<CheckResult> CheckAsync(CheckContext context) const;
 
-    // For what is meant for a player as soon as one of the conditions holds.
+    // Whether at least one of the conditions holds.
     bool HoldsInPart(const CheckContext& context, std::vector<Segment>* segments = nullptr) const;
 
 private:

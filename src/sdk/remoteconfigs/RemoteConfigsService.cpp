@@ -251,6 +251,13 @@ CheckContext& RemoteConfigsService::GetDefaultCheckContext()
     return _context;
 }
 
+CheckContext& RemoteConfigsService::DescribePlayer(CustomFields customFields)
+{
+    CheckContext& player = GetDefaultCheckContext();
+    player.customFields = std::move(customFields);
+    return player;
+}
+
 static FieldValue ValueOf(const String& text)
 {
     return text.IsNull() ? FieldValue() : text;

@@ -17,7 +17,7 @@ class UdpService;
 class ZandorraSettings;
 struct FetchConfigsResponseData;
 
-// A bit for each.
+// Flags, a bit each.
 ENUM(ConfigResponseFlags, (None), (Keep), (Filtered), (Missed, 4));
 
 // The result of a question to the server.
@@ -72,6 +72,8 @@ public:
     // until it is reset.
     CheckContext& GetDefaultCheckContext();
     void ResetDefaultCheckContext() { _context = {}; }
+    // Describes the player by these fields from now on. For whoever then asks what is meant for him.
+    CheckContext& DescribePlayer(CustomFields customFields);
 
 private:
     Task<ConfigResponse> Ask();

@@ -18,7 +18,7 @@ static std::string_view BodyOf(const WebAnswer& answer)
     return answer.body ? ByteView(*answer.body).Text() : "";
 }
 
-// Enough to see what it is about.
+// The beginning of a body, enough to see what it is about.
 static std::string ForLog(std::string_view body)
 {
     return WithoutSecrets(body.substr(0, ByteAtUtf16Index(body, 4000))).ToString();

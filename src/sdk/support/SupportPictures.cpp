@@ -81,7 +81,7 @@ void SupportPictures::Forget()
 
 // --- From the player
 
-// Written anew, because the player's file may tell where it was taken.
+// Writes the picture anew, because the player's file may tell where the photo was taken.
 static PickedPicture Prepare(const std::string& path)
 {
     constexpr int64_t maxPixels = 64 << 20; // photos are large

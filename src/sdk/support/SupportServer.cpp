@@ -12,7 +12,7 @@ namespace ZandorraSDK {
 
 namespace {
 
-// As this server numbers them.
+// The platforms, as this server numbers them.
 enum class Platform : int32_t { Android = 1, Ios, Web, Pc };
 
 struct SupportInitRequest : Record {
@@ -76,6 +76,16 @@ Task<ServerResponse<Answer>> SupportServer::Post(std::string_view operation, con
         Server(_settings->Hosts().Support), fmt::format("v3/{}?app_id={}", operation, AppId()), request);
 }
 
+template <class Answer>
+Task<ServerResponse<Answer>> SupportServer::ForThisPlayer(Task<ServerResponse<Answer>> request) const
+{
+    int64_t userId = _account->GetAccountInternalUserId();
+    ServerResponse<Answer> answer = co_await std::move(request);
+    if (userId != _account->GetAccountInternalUserId())
+        answer = {{.errorType = ServerResponseErrorType::NetworkError, .errorText = "another player"}};
+    co_return answer;
+}
+
 // --- Questions and answers
 
 Task<ServerResponse<Faq>> SupportServer::Init()
@@ -88,7 +98,8 @@ Task<ServerResponse<Faq>> SupportServer::Init()
                                                                       : Platform::Pc,
         .timestamp = DateTime::UtcNow().ToUnixSeconds(),
         .language = _texts->GetLanguage()};
-    return _requester->Post<Faq>(Server(_settings->Hosts().Support), "v3/support.init", request);
+    return ForThisPlayer(
+        _requester->Post<Faq>(Server(_settings->Hosts().Support), "v3/support.init", request));
 }
 
 Task<ServerResponse<List<Topic>>> SupportServer::LoadFaq(const String& url)
@@ -109,8 +120,8 @@ void SupportServer::Tell(const String& questionId, QuestionNews news)
 
 Task<ServerResponse<List<Ticket>>> SupportServer::GetTickets()
 {
-    return _requester->Get<List<Ticket>>(
-        Server(_settings->Hosts().Support), "v3/ticket.list?app_id=" + AppId());
+    return ForThisPlayer(_requester->Get<List<Ticket>>(
+        Server(_settings->Hosts().Support), "v3/ticket.list?app_id=" + AppId()));
 }
 
 Task<ServerResponse<TicketWithMessages>> SupportServer::GetTicketWithMessages(const String& ticketId)

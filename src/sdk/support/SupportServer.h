@@ -62,6 +62,9 @@ private:
     KitServer Server(const String& address) const;
     template <class Answer, class Request>
     Task<ServerResponse<Answer>> Post(std::string_view operation, const Request& request);
+    // An answer that comes when somebody else plays already counts as lost.
+    template <class Answer>
+    Task<ServerResponse<Answer>> ForThisPlayer(Task<ServerResponse<Answer>> request) const;
     std::string AppId() const;
     bool IsOwn(const std::string& url) const;
 

@@ -9,7 +9,7 @@ namespace ZandorraSDK {
 void SupportTickets::Initialize()
 {
     Manager::Initialize();
-    _udp->SUPPORT_MESSAGE_CAME.Add(this, [this](int32_t count) { MESSAGE_CAME.Invoke(count); });
+    _udp->SUPPORT_MESSAGE_CAME.Add(this, &SupportTickets::OnMessageCame);
     _events->ACCOUNT_CHANGED.Add(this, [this](const String&) {
         _tickets.clear();
         Recount();
@@ -56,7 +56,7 @@ void SupportTickets::Read(const String& ticketId)
 
 // --- Sending
 
-// Side by side, and they keep their order. One that fails is enough to send nothing.
+// Uploads the pictures side by side and answers their addresses in the same order. If one fails, so does all.
 Task<ServerResponse<List<String>>> SupportTickets::Upload(std::vector<PickedPicture> pictures)
 {
     std::vector<Task<ServerResponse<ImageUrl>>> uploads;
@@ -74,7 +74,7 @@ Task<ServerResponse<List<String>>> SupportTickets::Upload(std::vector<PickedPict
     co_return addresses;
 }
 
-// Whoever asks while it is under way waits for the same.
+// Whoever calls this while a ticket is under way waits for that one.
 Task<ServerResult> SupportTickets::Create(String questionId)
 {
     if (_creation.IsDone())

@@ -29,12 +29,12 @@ struct TicketDraft : MessageDraft {
 class SupportTickets final : public Manager {
 public:
     Event<> DRAFT_CHANGED;       // not by the player: an open page must show it anew
-    Event<int32_t> MESSAGE_CAME; // so many new ones. A host that hears of them by itself may raise it, too
+    Event<int32_t> MESSAGE_CAME; // so many new ones
+    void OnMessageCame(int32_t count) { MESSAGE_CAME.Invoke(count); } // also for games that hear of it first
 
-    // As they were when they were last asked for.
-    const List<Ticket>& All() const { return _tickets; }
+    const List<Ticket>& All() const { return _tickets; } // as they were last loaded
     int32_t Count() const { return _count; }
-    int32_t Unread() const { return _unread; } // messages
+    int32_t Unread() const { return _unread; } // counts messages
 
     void Count(const Faq& faq); // takes the numbers that come before the tickets
     Task<ServerResult> Load();

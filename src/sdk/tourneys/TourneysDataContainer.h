@@ -12,7 +12,7 @@ template <class Entries> auto FindEntry(Entries& entries, const String& tourneyI
     return found == entries.end() ? nullptr : &*found;
 }
 
-// Makes it where it was missing.
+// The entry about that tourney, which is added if there was none.
 template <class Entry> Entry& EditEntry(List<Entry>& entries, const String& tourneyId)
 {
     if (Entry* known = FindEntry(entries, tourneyId))

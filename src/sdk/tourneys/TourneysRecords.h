@@ -54,7 +54,7 @@ ENUM(TourneysUserState, (None), (PreJoin), (Join), (Finish), (Suspended));
 ENUM(TourneysClanState, (None), (PreJoin), (Join));
 ENUM(TourneysOperation, (Sum), (Min), (Max), (Average));
 
-// One of a series. Times are Unix milliseconds.
+// A competition, one of a series. Times are Unix milliseconds.
 struct TourneysItem : Record {
     String Id;
     String RootKey; // of the series

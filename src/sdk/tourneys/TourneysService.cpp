@@ -190,9 +190,10 @@ Task<bool> TourneysService::FetchStates(TourneysIdsRequestData ids, std::string 
 
 Task<> TourneysService::RepeatStates(TourneysIdsRequestData ids, std::string path)
 {
+    int64_t userId = _management->UserId();
     do
         co_await Seconds(60);
-    while (!co_await FetchStates(ids, path));
+    while (userId == _management->UserId() && !co_await FetchStates(ids, path));
     if (IsInitialized())
         LIST_CHANGED.Invoke(); // there may be something to claim
 }
@@ -255,7 +256,7 @@ const TourneysItem* TourneysService::GetTargetTourney(
     return nullptr;
 }
 
-// It is chosen once: from then on the entry counts, whatever the filters say.
+// A segment is chosen once: from then on the player's entry counts, whatever the filters say.
 String TourneysService::GetTargetSegmentKey(const TourneysItem& tourney) const
 {
     if (const TourneysUserInfo* user = FindEntry(_data.UserInfos, tourney.Id))
@@ -415,7 +416,7 @@ Task<TourneysService::Answer<TourneysPositionResponse>> TourneysService::ClaimPo
     co_return answer;
 }
 
-// Part of what a clan's step needs: that so many members have come so far.
+// Counts the members of the clan that have come as far as this step. It may need several of them.
 static void CountMembers(
     TourneysCheckPointStatus& step, int32_t minMembers, const TourneysCheckPointInfo* reached)
 {

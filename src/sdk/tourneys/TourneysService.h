@@ -28,7 +28,7 @@ public:
 
     bool IsCvcEnabled = false; // clans compete, too; to be said before the start
 
-    // Only once it has started.
+    // None of these is raised before the service has started.
     Event<> LIST_CHANGED;
     Event<> SETTINGS_CHANGED;
     Event<const TourneysItem&, TourneyState> STATE_CHANGED;
@@ -75,14 +75,14 @@ public:
     // The steps that are reached and not paid yet, by their places in the settings.
     List<int32_t> GetDueCheckPoints(const TourneysItem& tourney) const;
 
-    // Why the prize for a place can't be claimed, or that it can.
+    // Whether the prize for a place can be claimed, or why not.
     TourneysRewardStatus CanTakePositionReward(const String& tourneyId, int64_t place) const;
     // Whether the player, or the clan, has the points without which nothing is paid.
     TourneysRewardStatus CanTakeMinPointsThreshold(const String& tourneyId) const;
 
     // --- What the player does
 
-    // Into the given segment, or else into the one to which this player belongs.
+    // Lets the player enter the tourney: in the given segment, or else in the one to which he belongs.
     Task<GameResult> Join(String tourneyId, String segmentKey = {});
 
     // The service gives the items to the player, and the payload to the message that tells of them. An answer

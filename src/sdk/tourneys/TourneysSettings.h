@@ -103,7 +103,7 @@ struct TourneysCheckPointRewards : Record {
     FIELDS(Record, FIELD(Key, "configKey"), FIELD(CheckpointRewards, "checkPointRewards"))
 };
 
-// For places from one to another.
+// What the players on these places win.
 struct TourneysPositionReward : Record {
     int32_t From = 0;
     int32_t To = 0;
@@ -119,7 +119,7 @@ struct TourneysPositionRewards : Record {
     FIELDS(Record, FIELD(Key, "configKey"), FIELD(PositionRewards, "positionRewards"))
 };
 
-// In a league each of its numbers is a step.
+// What clans win in leagues, each of which counts as a step.
 struct TourneysLeagueSteps : Record {
     TourneysContributionType ContributionType = TourneysContributionType::Clan;
     List<TourneysCheckPointReward> CheckPoints;
@@ -137,7 +137,7 @@ struct TourneysLeagueRewards : Record {
         FIELD(CheckPoints, "checkPoints"), FIELD(CheckPointsSettings, "checkPointSettings"))
 };
 
-// An answer of the service.
+// The entries of one scope, as the service answers them.
 template <class T> struct TourneysScope : GameSettings {
     List<T> Entries;
 

@@ -20,7 +20,8 @@ struct UdpEvent {
     uint8_t flags = 0;
     std::string payload; // bytes
 
-    // Behind the datagram's beginning, which all have. None, and an error in the log, for anything else.
+    // Reads a datagram. None, with an error in the log, for one that doesn't have the beginning of all
+    // others.
     static std::optional<UdpEvent> Read(std::string_view datagram, std::string_view beginning);
 
     bool IsForced() const { return flags & 1; } // not held back while the player is away

@@ -36,7 +36,8 @@ public:
 
     void SetRule(UdpEventId id, UdpEventRule rule) { _rules[id] = rule; }
 
-    // In it events wait, of each number the newest one, except those that are forced or have a name.
+    // While the game is in the background, the newest event of each number waits for its return. Only those
+    // that are forced or have a name are told at once.
     void SetBackgroundMode(bool isInBackground);
 
     double FirstInterval = 15; // in seconds, between the signs of life to a service that wants no other

@@ -19,7 +19,7 @@ public:
     UpdateTaskToken AddTask(const OwnerRef& owner, double interval, std::function<void()> action);
     void RemoveTask(UpdateTaskToken token);
 
-    // All tasks rest in it, and run at once when it ends.
+    // While the game is in the background all tasks rest, and when it comes back they run at once.
     void SetBackgroundMode(bool isInBackground);
 
 private:

@@ -28,12 +28,12 @@ TEST_F(ZandorraIdServerTest, SpeaksAsTheServerExpects)
         EXPECT_EQ(request.body, body);
     };
     String token = account->Token();
-    expect(
-        client.Init(true), "/v1/init", "{" + common + R"(,"id":"phone","tk":")" + token + R"(","f":true})");
+    expect(client.Init(AccountDetail::All), "/v1/init",
+        "{" + common + R"(,"id":"phone","tk":")" + token + R"(","f":true})");
     EXPECT_EQ(server.server.Requests().back().headers.at("authorization"), "Token " + token);
     EXPECT_EQ(server.server.Requests().back().headers.at("x-app"), "0");
 
-    expect(client.GetMyUser("other", true), "/v1/me", R"({"tk":"other","f":true})");
+    expect(client.GetMyUser("other", AccountDetail::All), "/v1/me", R"({"tk":"other","f":true})");
     EXPECT_EQ(server.server.Requests().back().headers.at("authorization"), "Token other");
     expect(client.Auth("ada@example.com", "link", "before"), "/v1/auth",
         "{" + common + R"(,"email":"ada@example.com","tk":"before","ltk":"link"})");

@@ -191,6 +191,13 @@ TEST_F(NotifyServiceTest, GivesUpWhatTheServerRefusesToHear)
     account->GameToken = "new token";
     events.TOKEN_CHANGED.Invoke({});
     EXPECT_EQ(Confirmations(4).back(), R"(Bearer new token {"ids":["3"]})");
+
+    push.Server.Answer({.status = 401, .fault = LocalServer::Reply::ComesLate});
+    confirm("4", 5);
+    account->GameToken = "newest token";
+    events.TOKEN_CHANGED.Invoke({});
+    push.Server.Release();
+    EXPECT_EQ(Confirmations(6).back(), R"(Bearer newest token {"ids":["4"]})");
 }
 
 TEST_F(NotifyServiceTest, LeavesNothingToAnotherPlayer)

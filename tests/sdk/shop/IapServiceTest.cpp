@@ -283,9 +283,9 @@ TEST_F(IapServiceTest, LogicsAskForThePresentPlayer)
 {
     Start();
     auto logic = FromJson<CouponLogic>(R"({"con":[{"key":"high","fil":{"level":5}}]})");
-    auto& configs = Get<RemoteConfigsService>();
     CustomFields fields;
     fields.Put("level", 5);
-    EXPECT_EQ(logic.GetFirstConditional(configs, fields)->conditional.key, "high");
+    const CheckContext& described = Get<RemoteConfigsService>().DescribePlayer(fields);
+    EXPECT_EQ(logic.GetFirstConditional(described)->conditional.key, "high");
     EXPECT_EQ(*player().customFields.Find("level"), FieldValue(5));
 }

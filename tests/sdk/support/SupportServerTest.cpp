@@ -59,6 +59,20 @@ TEST_F(SupportServerTest, OnlyItsOwnHostsLearnWhoAsks)
     EXPECT_EQ(last.url, "https://elsewhere.example/faq.json");
 }
 
+TEST_F(SupportServerTest, NobodyGetsTheTicketsOfWhoPlayedBefore)
+{
+    Web::Fake([](const WebQuery&) { return WebAnswer::Of(200, R"([{"id":"a"}])"); });
+    auto own = server.GetTickets();
+    runtime.Step();
+    EXPECT_EQ(own.Result().data.Count(), 1);
+
+    auto others = server.GetTickets();
+    ++account->UserId;
+    runtime.Step();
+    EXPECT_TRUE(others.Result().IsError());
+    EXPECT_TRUE(others.Result().data.empty());
+}
+
 TEST_F(SupportServerTest, SpeaksAsTheServerExpects)
 {
     auto sent = [&](const auto&) {

@@ -75,12 +75,12 @@ Task<OverlayResult> ZandorraIdOverlay::Show()
         co_return {};
     _analytics->OnClick();
     _analytics->OnOperationStart();
-    _events->TellOverlay(true);
+    _events->TellOverlayOpened();
     _isFastAuth = false;
     co_await Run(Loading());
     OverlayResult result = _result;
     _analytics->OnOperationEnd();
-    _events->TellOverlay(false);
+    _events->TellOverlayClosed();
     co_return result;
 }
 

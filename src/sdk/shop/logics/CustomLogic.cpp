@@ -32,13 +32,6 @@ bool CustomLogicData::IsFor(std::string_view placement, const CheckContext* play
            });
 }
 
-CheckContext& Describe(RemoteConfigsService& configs, CustomFields fields)
-{
-    CheckContext& player = configs.GetDefaultCheckContext();
-    player.customFields = std::move(fields);
-    return player;
-}
-
 template <class Check> static bool AskFilters(const ConditionalRecord& variant, Check check)
 {
     try {

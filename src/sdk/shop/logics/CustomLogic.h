@@ -7,8 +7,6 @@
 
 namespace ZandorraSDK {
 
-class RemoteConfigsService;
-
 ENUM(CustomLogicType, (Unknown), (Premium, 4), (PeriodicCard), (Coupon), (OffersPriority), (OfferTask),
     (EndlessChain), (OfferTaskChain), (OfferProgressChain), (BattlePass), (Stamps), (Chain, 29601));
 
@@ -97,9 +95,6 @@ template <class Config> struct ConditionalResult {
     std::vector<Segment> segments;
 };
 
-// The player's own context, with these fields in place of those that it had.
-CheckContext& Describe(RemoteConfigsService& configs, CustomFields fields);
-
 // The common part of the data of all types.
 template <class Config> struct ConditionalLogic : Record {
     Config defaultConfig;
@@ -119,12 +114,6 @@ template <class Config> struct ConditionalLogic : Record {
     std::optional<Result> GetFirstConditional(const CheckContext& player) const
     {
         return First(Find(conditionals, player, 1));
-    }
-
-    // Finds the variant for the present player with these fields, which the player's context keeps.
-    std::optional<Result> GetFirstConditional(RemoteConfigsService& configs, CustomFields fields) const
-    {
-        return GetFirstConditional(Describe(configs, std::move(fields)));
     }
 
     // The same questions, answered beside the main thread: for rules with very many variants.

@@ -238,17 +238,19 @@ private:
         if (!co_await _states.Read())
             co_return false;
         for (const String& key : _states.Keys())
-            co_await LoadSnapshot(key, _states.Find(key)->hash);
+            co_await LoadSnapshot(key);
         for (const String& key : _states.Keys())
             co_await Proceed(key);
         co_return _isInitialized = true;
     }
 
     // Gets the config with which a state began. Without it the logic rests until the next start.
-    Task<> LoadSnapshot(String key, String hash)
+    Task<> LoadSnapshot(String key)
     {
-        if (LogicRef logic = _logics.Get(key); logic && logic->logicHash == hash)
+        auto state = _states.Find(key); // none if news from the server have taken it away meanwhile
+        if (LogicRef logic = _logics.Get(key); !state || (logic && logic->logicHash == state->hash))
             co_return;
+        String hash = state->hash;
         auto answer = co_await During(&_states, _iap->GetSnapshot(key, hash));
         auto logic = answer.data.template GetConcreteLogic<OfferLogic<Config>>();
         if (!logic)

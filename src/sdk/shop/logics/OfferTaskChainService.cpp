@@ -4,9 +4,9 @@
 
 namespace ZandorraSDK {
 
-CheckContext OfferTaskChainService::GetCheckContext() const
+const CheckContext& OfferTaskChainService::DescribePlayer() const
 {
-    return _players ? _players->GetCheckContext() : _configs->GetDefaultCheckContext();
+    return _players ? _players->DescribePlayer() : _configs->GetDefaultCheckContext();
 }
 
 bool OfferTaskChainService::Prepare(
@@ -22,7 +22,7 @@ String OfferTaskChainService::GetOffer(const Config& config, int32_t position) c
 {
     if (position < 0 || position >= config.chain.Count())
         return {};
-    Offer offer = _offers->GetOfferByKey(config.chain[position].offerKey, GetCheckContext());
+    Offer offer = _offers->GetOfferByKey(config.chain[position].offerKey, DescribePlayer());
     return offer ? offer.ExtKey() : String();
 }
 

@@ -36,7 +36,7 @@ private:
     Task<> Proceed(String key) override;
     Offer FindOffer(const String& extKey) const override;
 
-    CheckContext GetCheckContext() const;
+    const CheckContext& DescribePlayer() const;
     String GetOffer(const Config& config, int32_t position) const;
     String GetNextOffer(const String& key) const;
 

@@ -481,7 +481,7 @@ std::vector<OfferProgressNotifyEvent> SampleLogics::Report(int64_t userId, int32
     return news;
 }
 
-// The logics that an order names.
+// Calls the function for each logic that the order names, as `Change` does.
 template <class Function> void SampleLogics::ForEachOf(const SampleOrder& order, Function function)
 {
     for (SampleLogic& logic : _shop.Data.Logics) {

@@ -18,7 +18,7 @@ static int32_t ReadNumber(const std::string& text)
     return *number;
 }
 
-// Every so many values a bit; with a step of 0 only the first.
+// Sets a bit for every so many values; with a step of 0 only for the first.
 static uint64_t BitsOf(int32_t first, int32_t last, int32_t step = 1)
 {
     uint64_t bits = 0;
@@ -79,7 +79,7 @@ std::optional<DateTime> CronSchedule::GetPrevTime(DateTime from, DateTime end) c
     return Find(from, end, -1);
 }
 
-// Minute by minute, forwards or backwards.
+// Looks minute by minute, forwards or backwards.
 std::optional<DateTime> CronSchedule::Find(DateTime from, DateTime end, int32_t step) const
 {
     int32_t minute = int32_t(from.TimeOfDay().TotalMinutes());

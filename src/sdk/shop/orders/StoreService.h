@@ -54,7 +54,8 @@ public:
 
     // For a game whose player waits for a pending purchase: asks the server once more, and tells how it ends.
     Task<PurchaseResult> Retry(String orderId);
-    // The same for all of them, without waiting for the next update. Listeners hear how they end.
+    // Asks the server about all pending purchases now, not only with the next update. Listeners hear how they
+    // end.
     void ProceedOrders();
 
     // For a button with which the player asks for earlier payments; false: the store can't tell them.

@@ -61,7 +61,7 @@ protected:
 
     bool HasFoundNothing() const { return _hasFoundNothing; }            // for the player's words
     const std::string& Words() const { return _faq->search->GetText(); } // that the player searches for
-    void Leave() override;                                               // first the search
+    void Leave() override;                                               // a search ends first
 
 private:
     void ShowRows();

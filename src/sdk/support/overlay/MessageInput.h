@@ -25,7 +25,7 @@ public:
 
 void BuildPictureStrip(Build& b);
 
-// For a message of several lines. It grows with them.
+// Builds a field for a message of several lines, which grows with them.
 Part<InputField> BuildMessageInput(
     Build& b, const Place& place, float maxHeight, std::string_view placeholder);
 

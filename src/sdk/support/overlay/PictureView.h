@@ -42,7 +42,7 @@ private:
 
 void BuildPicturePages(Build& b);
 
-// Covers the screen with them, until it is tapped.
+// Shows pictures over the whole screen, until it is tapped.
 class PictureWindow : public Window {
 public:
     static constexpr WindowType type = WindowType::Service;

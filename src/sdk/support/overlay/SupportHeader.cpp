@@ -11,12 +11,18 @@ void SupportHeader::Show(std::string_view words, std::string_view smallWords)
     SetActive(subtitle, !smallWords.empty());
 }
 
-void SupportHeader::ShowTickets(bool isShown, int32_t unreadMessages)
+void SupportHeader::OfferTickets(int32_t unreadMessages)
 {
-    SetActive(tickets, isShown);
-    RectOf(*title)->SetSize(Axis::X, isShown ? 560 : 740);
+    SetActive(tickets, true);
+    RectOf(*title)->SetSize(Axis::X, 560);
     SetActive(unread, unreadMessages > 0);
     unread->Show(unreadMessages);
+}
+
+void SupportHeader::HideTickets()
+{
+    SetActive(tickets, false);
+    RectOf(*title)->SetSize(Axis::X, 740);
 }
 
 void BuildSupportHeader(Build& b)

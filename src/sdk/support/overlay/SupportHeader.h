@@ -15,7 +15,8 @@ public:
     SLOT(Badge, unread); // messages
 
     void Show(std::string_view title, std::string_view subtitle);
-    void ShowTickets(bool isShown, int32_t unreadMessages);
+    void OfferTickets(int32_t unreadMessages);
+    void HideTickets();
 };
 
 void BuildSupportHeader(Build& b);

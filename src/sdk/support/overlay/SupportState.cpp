@@ -13,7 +13,7 @@ Ref<SupportHeader> SupportState::OpenHeader(std::string_view title, std::string_
     auto header = _overlay->Get<SupportHeader>("Header");
     header->Open();
     header->Show(title, subtitle);
-    header->ShowTickets(false, 0);
+    header->HideTickets();
     header->back->CLICKED.Add(this, [this] { GoBack(); });
     _overlay->Canvas()->ESCAPE.Add(this, [this] { GoBack(); });
     _overlay->Canvas()->quit->CLICKED.Add(this, [this] { _overlay->Close(); });
@@ -78,7 +78,7 @@ Overlay::Way SupportState::Tickets(Overlay::Way previous) const
 void SupportState::OfferTickets()
 {
     auto header = _overlay->Get<SupportHeader>("Header");
-    header->ShowTickets(true, _tickets->Unread());
+    header->OfferTickets(_tickets->Unread());
     header->tickets->CLICKED.Add(this, [this] { Wait(OpenTickets()); });
 }
 

@@ -19,7 +19,7 @@ Overlay::Way QuestionPage(Overlay::Way previous, Question question, std::string 
 
 Overlay::Way TicketListStart(); // loads them
 Overlay::Way TicketList(Overlay::Way previous);
-// Both know the question that didn't help.
+// `questionId` names the question whose answer didn't help.
 Overlay::Way TicketConfirm(Overlay::Way previous, String questionId = {});
 Overlay::Way TicketForm(Overlay::Way previous, String questionId = {});
 Overlay::Way TicketFormOfList(Overlay::Way list);

@@ -117,7 +117,7 @@ private:
         return message.type != MessageType::Status && !(message.text.empty() && message.attachment.empty());
     }
 
-    // Whoever reads older ones stays there.
+    // Shows all messages. A player who reads older ones stays there.
     void ShowMessages()
     {
         std::vector<int32_t> seen = _window->messages->VisibleIndexes();
@@ -179,7 +179,7 @@ private:
         AddNotice(stars);
     }
 
-    // Another ticket was about the same.
+    // Tells that this ticket and another one, which were about the same, are one now.
     void ShowMerge(const Message& message)
     {
         ServiceMessage merge = message.GetServiceData<ServiceMessage>().value_or(ServiceMessage());

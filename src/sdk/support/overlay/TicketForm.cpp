@@ -44,7 +44,7 @@ private:
 // What the player writes stays in the draft until the server has it.
 class TicketFormState : public SupportState {
 public:
-    // Then follows the list of the player's tickets.
+    // Once the ticket is sent, the list of the player's tickets follows.
     TicketFormState(Overlay::Way previous, Overlay::Way list, String questionId)
         : SupportState(std::move(previous)),
           _list(std::move(list)),

@@ -67,6 +67,26 @@ TEST_F(OfferLogicServiceTest, StatesOutliveARestartAndANewCatalogue)
     EXPECT_EQ(Present(), "a2:0 b2:0 ");
 }
 
+TEST_F(OfferLogicServiceTest, AStateMayGoWhileTheServiceStarts)
+{
+    Play<ChainOfferService>();
+    Finish(Get<KitFiles>().WriteOut());
+    LosePower();
+
+    Sell(2);
+    Start();
+    service.Server.Answer({200, "{}"});                                             // nothing has changed
+    service.Server.Answer({.status = 500, .fault = LocalServer::Reply::ComesLate}); // the snapshot of "a"
+    auto start = Chains().Init();
+    size_t asked = service.Server.Requests().size();
+    StepUntil([&] { return service.Server.Requests().size() > asked + 1; });
+    App::Build().stage = ReleaseStage::Develop;
+    EXPECT_TRUE(Finish(Chains().ClearCheat()));
+    service.Server.Release();
+    EXPECT_TRUE(Finish(start));
+    EXPECT_EQ(Present(), "");
+}
+
 TEST_F(OfferLogicServiceTest, NothingIsLeftToTheNextPlayer)
 {
     Play<ChainOfferService>();

@@ -379,7 +379,7 @@ TEST_F(OfferLogicsTest, TheGameSaysForWhomATaskIs)
     struct Game : Tracked, IGameCheckContextService {
         int32_t level = 5;
         CheckContext player;
-        CheckContext& GetCheckContext() override
+        const CheckContext& DescribePlayer() override
         {
             player.customFields.Put("level", level);
             return player;
