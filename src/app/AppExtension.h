@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// What every feature uses. It stands on the kit and on the road to the services.
+// Installs what every feature uses. The kit and the road to the services must be there before.
 class AppExtension final : public IExtension {
 public:
     void Extend(IContext& context) override;

@@ -8,7 +8,7 @@ namespace Game {
 // What the whole game knows of the player.
 class PlayerModel : public StateKeeper<PlayerState, StateFile::Player> {
 public:
-    // At once: others need the city before they begin.
+    // Takes the city at once, because others need it before they begin.
     void SetState(Nested<State> state) override { SetCity(state->City); }
     const State* GetState() const override { return &_state; }
 

@@ -78,7 +78,8 @@ Task<bool> CityServer::SendNext()
     return Confirm(Send(_api.V1.Game.UpgradeBatchAsync, batch, RpcPayload(RpcPayloadType::CityUpgradeBatch)));
 }
 
-// The next one with all that may go with it. A free one goes alone, or the service would charge it.
+// Takes the upgrade that has waited longest, and those of the same city that may go with it. A free one goes
+// alone, or the service would charge it.
 std::vector<CityServer::Upgrade> CityServer::TakeUpgrades()
 {
     int32_t city = _upgrades[0].CityIndex;

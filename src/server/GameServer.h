@@ -11,7 +11,8 @@ namespace Game {
 //
 //     Task<bool> BoardServer::ChestCollect()
 //     {
-//         return Confirm(Send(_api.V1.Game.ChestCollectAsync, {}, RpcPayload(RpcPayloadType::ChestOpen)));
+//         return Confirm(
+//             Send(_api.V1.Game.ChestCollectAsync, {}, RpcPayload(RpcPayloadType::CommunityChestCollect)));
 //     }
 //
 // One that answers a bool never fails: false says that the call didn't come through. One that answers the
@@ -46,6 +47,7 @@ protected:
 
     static Json AsJson(const Poly<RpcPayload>& payload);
 
+    // Whether the call came through. If not, the game goes on.
     template <class Answer> Task<bool> Succeeds(const Task<Answer>& call)
     {
         return Succeeds(call.GetState());
@@ -59,7 +61,7 @@ protected:
     }
     Task<bool> IsDecided(TaskLink call);
 
-    // The same, but the game ends with a failure.
+    // Whether the call came through. If not, the game ends.
     template <class Answer> Task<bool> Confirm(const Task<Answer>& call) { return Confirm(call.GetState()); }
     Task<bool> Confirm(TaskLink call);
 

@@ -21,7 +21,7 @@ public:
 
     Task<bool> SetSegment(String segmentKey);
 
-    // Everything but purchases and referrals, or each part by itself.
+    // Fetches everything but purchases and referrals. Those below fetch one part each.
     Task<bool> FetchFullGameState();
     Task<bool> FetchState();
     Task<bool> FetchItems();

@@ -18,7 +18,7 @@ public:
 
     Task<WebAnswer> SendAsync(WebQuery query, CancelToken cancel) override;
 
-    // Once, ahead of the next change. Nobody hears of the answer.
+    // Sends this once more, ahead of the next change. Nobody hears of the answer.
     void SendAgain(WebQuery change) { _unheard.push_back(std::move(change)); }
 
 private:

@@ -55,10 +55,11 @@ public:
 
     const RpcConfig& Config() const { return _config; }
 
-    // Closes the road. Nothing happens when it is closed.
+    // Closes the road and says why. Nothing happens if it is closed already.
     void ShowError(RpcNetworkState state);
 
-    // The same for a request that the game can't do without. The newest answer says what is wrong.
+    // Closes the road because a request has failed that the game can't do without. The newest answer says
+    // why.
     void GiveUp(RpcNetworkState ifRefused = RpcNetworkState::ServerNotReachable);
 
     ServiceAccess Access(String url) { return {std::move(url), &_transport, this}; }

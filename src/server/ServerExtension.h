@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// The whole road to the services, after the kit.
+// Installs the road to the services, which needs the kit.
 class ServerExtension final : public IExtension {
 public:
     void Extend(IContext& context) override;

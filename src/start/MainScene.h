@@ -6,7 +6,7 @@ class IContext;
 
 namespace Game {
 
-// The whole game, and what else is added to it.
+// Puts the whole game into the scene. Then `extend` may add to it.
 void BuildMainScene(void (*extend)(IContext& game));
 
 }

@@ -2,7 +2,7 @@
 
 namespace Game {
 
-// The first picture. Behind it the game finds out to which release stage it belongs.
+// Shows the first picture. Meanwhile the game finds out to which release stage it belongs.
 void BuildSplashScene();
 
 }

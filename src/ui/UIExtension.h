@@ -4,7 +4,8 @@
 
 namespace Game {
 
-// Windows, and what else every feature shows itself with. The scene's AppView is installed beside it.
+// Installs the windows, and what else all features use to show themselves. The scene brings its `AppView`
+// itself.
 class UIExtension : public IExtension {
 public:
     void Extend(IContext& context) override;

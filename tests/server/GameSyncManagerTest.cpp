@@ -143,7 +143,7 @@ TEST_F(GameSyncManagerTest, ToleratesWhatTheServiceMayNotKnowYet)
     EXPECT_EQ(Compare<CheckPointsState>(Milestone, R"({"ProgressCounter":5})", R"({"ProgressCounter":4})"),
         "Milestone ProgressCounter: 4 5");
     EXPECT_TRUE(Get<GameSyncManager>().Check(
-        Milestone, Nested(CheckPointsState{.ProgressCounter = 4}), false)); // pushed
+        Milestone, Nested(CheckPointsState{.ProgressCounter = 4}), StateSource::Message));
 
     std::string day = R"({{"ProgressItems":[{{"CalendarDayKey":"a","RewardTaken":{}}}]}})";
     EXPECT_EQ(Compare<CalendarState>(

@@ -92,7 +92,7 @@ Account& AccountService::Current(const Request& request)
     return _accounts.at(OwnerOf(request.headers.at("authorization").substr(std::strlen("Token "))));
 }
 
-// In Base64, which the realtime service takes.
+// Makes a token that is valid Base64, because the realtime service takes no other.
 std::string AccountService::MakeToken(int64_t userId)
 {
     std::string token = fmt::format("token{:07}", ++_lastNumber);
@@ -132,7 +132,7 @@ std::string AccountService::Enter(int64_t userId, const String& recoveryToken)
     return ToJson(answer);
 }
 
-// Whom the server does not know any more is a new guest. A guest's token never expires for good.
+// A player whose account is gone begins as a new guest. A guest can always come back with an old token.
 std::string AccountService::Init(const Request& request)
 {
     auto owner = _tokens.find(Read(request, "tk"));

@@ -24,7 +24,7 @@ template <class Reservation> static Reservation Reserve()
     return reservation;
 }
 
-// Every other one has a shield.
+// Makes the ticket for an attack on this player. Every second player has a shield.
 static ShutDownTicket TicketFor(int64_t opponent, ShutDownPayload payload)
 {
     auto reservation = Reserve<ShutDownReservationDto>();
@@ -65,7 +65,7 @@ BoardService::BoardService(const RulesConfigs& configs, ClientEventBus& bus, Pro
                 .OperationSource = source, .DicesState = _dices.GetState(), .DeltaValue = amount});
     });
 
-    Get("Game/state", [this] { return GetState(); });
+    Get("Game/state", [this] { return BeginGame(); });
     Get("Game/dice/stats", [this] {
         return DiceStatsResponse{
             .DicesStats = {{.NumberOfDays = 7, .AbsoluteSpend = _spent, .ExpectedSpend = _spent}}};
@@ -160,7 +160,7 @@ void BoardService::SetFair(const String& rootKey)
     _board.Init(std::move(config), BoardState(_board.GetLiveState()));
 }
 
-// A new star may fill a colour, which pays at once.
+// Pays what a new star brings: it may fill a colour.
 void BoardService::ProcessOutputs(const OutputList& outputs)
 {
     for (const auto& output : outputs) {
@@ -170,8 +170,9 @@ void BoardService::ProcessOutputs(const OutputList& outputs)
     _profile.Count(GetBoardEvents(outputs), _dices.GetState().Multiplier);
 }
 
-// The game puts what is missing on the board when it begins.
-StateResponse BoardService::GetState()
+// A game that begins asks for the state. Like the game itself, the service then puts on the board what is
+// missing there.
+StateResponse BoardService::BeginGame()
 {
     SetFair(_profile.Fair());
     _board.PrepareState();

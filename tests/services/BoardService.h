@@ -24,7 +24,7 @@ public:
 
 private:
     void ProcessOutputs(const Board::OutputList& outputs) override;
-    Board::StateResponse GetState();
+    Board::StateResponse BeginGame();
     Board::RollDiceResponse Roll(const Board::RollDiceRequest& roll);
     Board::ChestCollectResponse CollectChest();
     void AddDice(int64_t amount);

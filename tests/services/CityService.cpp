@@ -70,7 +70,7 @@ StateResponse CityService::StateOf(int64_t userId) const
     return answer;
 }
 
-// The smallest reward has come with the throw.
+// Pays the reward without its smallest part, which has come with the throw already.
 AttackResponse CityService::Attack(const AttackRequest& request)
 {
     const ShutDownPayload& ticket = *request.Payload;
@@ -90,7 +90,7 @@ void CityService::Begin(int32_t city)
     CITY_BEGUN.Invoke(city);
 }
 
-// Items that were never built are left out.
+// Fills in the player's city. Houses that were never built are left out.
 template <class Answer> Answer CityService::State(Answer answer) const
 {
     answer.CityIndex = _city.GetConfig().CityIndex;

@@ -39,8 +39,8 @@ ConfigsService::ConfigsService(bool isShopDatabase)
           isShopDatabase))
 {}
 
-// One for a reward every half hour and four a day in each place. One that comes by itself every ten minutes
-// and three in a session, wherever that is, but none until the player has some experience.
+// Each place offers an advertisement for a reward every half hour, and four a day. Others come by themselves,
+// at most every ten minutes and three in a session, to players with so much experience.
 static std::string AdConfigs(int32_t experience)
 {
     std::string configs =

@@ -15,7 +15,7 @@ public:
 
     String Code = "ADA5"; // his own
 
-    // To "friends", "requests", "recommendations", "blocked" or to the "strangers".
+    // Adds the player to "friends", "requests", "recommendations", "blocked" or to the "strangers".
     void Add(const char* list, const FriendInfo& player) { _lists[list].Friends.push_back(player); }
 
 private:

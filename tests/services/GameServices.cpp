@@ -11,7 +11,7 @@
 
 namespace Game {
 
-// All of it lives on the server's thread.
+// The services themselves. `GameServices` lets one thread at a time use them.
 struct GameServices::Rules : Tracked {
     struct Settings : Context {
         Settings()
@@ -168,7 +168,7 @@ LocalServer::Reply GameServices::Answer(const LocalServer::Request& request)
     return AnswerOnce(request);
 }
 
-// Whoever asks again missed the first answer; what he asked for is done.
+// Gives whoever asks again the first answer once more: what was asked for is done.
 LocalServer::Reply GameServices::AnswerOnce(const LocalServer::Request& request)
 {
     auto id = request.headers.find("correlationid");

@@ -33,17 +33,20 @@ public:
     Event<const std::vector<Shared::Board::BoardEventData>&, const Shared::Board::RollDiceRequest&>
         THROWN; // what happened
 
-    // What the player has won elsewhere. The payload is that of his claim.
+    // Gives the player what was won elsewhere. The payload is that of the claim.
     void Give(const List<Json>& items, const Json& payload);
 
-    void BeginEvents(); // the next of each kind, though the last ones aren't over
+    // Begins the next event of each kind, even if the last ones aren't over.
+    void BeginEvents();
 
-    void BeginSeason(); // of cards: the album is empty again
+    // Begins a season of cards with an empty album.
+    void BeginSeason();
 
     // Takes a shield from the player. The message comes when the test pushes it.
     void Attack();
 
-    // Such as "Gift/collect", from now on. Without a status nobody answers.
+    // From now on an operation, such as "Gift/collect", is refused with this status. If it is 0, nobody
+    // answers.
     void Refuse(const std::string& operation, int32_t status);
     void Allow(const std::string& operation); // again
 

@@ -7,7 +7,7 @@ namespace ZandorraSDK {
 
 // --- Pictures
 
-// Emoji side by side.
+// Draws emoji side by side.
 static std::string Draw(const std::string& emoji, Color32 color)
 {
     constexpr int32_t side = 136, margin = 24;

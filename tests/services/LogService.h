@@ -9,10 +9,10 @@ class LogService {
 public:
     std::string Url() const { return _server.Url(); }
 
-    // Each with many lines, as JSON.
+    // The batches that came, each with many lines as JSON.
     std::vector<std::string> Batches() const;
 
-    // In place of the next usual one.
+    // Gives this answer in place of the next usual one.
     void Answer(LocalServer::Reply reply) { _server.Answer(std::move(reply)); }
 
 private:

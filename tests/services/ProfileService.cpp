@@ -97,7 +97,7 @@ InventoryDeltaResponse ProfileService::Give(const std::optional<ItemDefinitionLi
     return Give(*reward);
 }
 
-// An amount, or one thing. Nobody can have less than nothing.
+// Adds an amount or one thing, or takes it away. Nobody can have less than nothing.
 void ProfileService::Change(const ItemDefinition& item, InventoryDeltaResponse& changes)
 {
     AssetsDeltaDto& delta = item.Amount < 0 ? static_cast<AssetsDeltaDto&>(changes.DebitDelta.Edit())
@@ -220,7 +220,8 @@ void ProfileService::AddPresents()
     });
 }
 
-// With cards that lie in it already. What it pays comes to the rest of the balance.
+// Pays for the sets and the album that new cards have completed, together with the rest of the balance. The
+// cards lie in the album already.
 CardsPackOpenResponse ProfileService::FillAlbum(const List<String>& cards, ItemDefinitionList balance)
 {
     Count({{GameActionType::CollectCard, cards.Count()}});
@@ -328,7 +329,7 @@ void ProfileService::BeginSeason()
     Push(SeasonStartedNotifyMessage{});
 }
 
-// For a week. They take turns.
+// Begins the next fair, which lasts a week. They take turns.
 void ProfileService::BeginFair()
 {
     PayLastFair();
@@ -346,7 +347,7 @@ void ProfileService::BeginFair()
                                            .FinishAt = DateTime::FromUnixSeconds(state.FinishAt)}});
 }
 
-// What he had won when his game ended, and never claimed, comes with a letter.
+// Sends a letter with what the player has won at the last fair and never claimed.
 void ProfileService::PayLastFair()
 {
     ItemDefinitionList items;
@@ -357,7 +358,7 @@ void ProfileService::PayLastFair()
             {.RewardId = NewGuid(), .OperationSource = OperationSource::CheckPointComplete, .Items = items});
 }
 
-// Each day another one.
+// Begins another challenge each day.
 void ProfileService::BeginChallenge()
 {
     const auto& events = _configs.Items<ChallengeEventScopeDto>();
@@ -613,7 +614,7 @@ void ProfileService::AddPurchases()
     });
 }
 
-// The same one again lasts longer.
+// Starts a booster. If one of its kind is active already, it lasts longer.
 SignedBooster ProfileService::Activate(const String& boosterKey)
 {
     auto definition = _configs.Named<BoosterDefinitionScopeDto>(boosterKey);

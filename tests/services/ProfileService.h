@@ -37,7 +37,7 @@ public:
     InventoryDeltaResponse Give(
         const std::optional<ItemDefinitionList>& reward); // refuses one that isn't due
 
-    // For answers that can't tell it: a message does.
+    // The same where the answer can't tell the changes. A message does it then.
     void GiveByMessage(const ItemDefinitionList& items, OperationSource source);
 
     bool Has(const ItemDefinition& price) const;

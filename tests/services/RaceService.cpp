@@ -339,7 +339,7 @@ static int64_t PointsFor(GameActionType done, int64_t times)
     return sum;
 }
 
-// In the race that runs, if the player takes part.
+// Counts the points for the present race, if the player takes part in it, and tells the game by a message.
 std::optional<NotifyMessage> RaceService::Score(
     const std::vector<BoardEventData>& events, int32_t bet, const Json& payload)
 {
@@ -378,7 +378,7 @@ int64_t RaceService::ScoreOf(int32_t rival, const TourneysItem& race) const
     return int64_t(perSecond * double(time) / 1000);
 }
 
-// Among equals the player comes first.
+// Ranks the player, the rivals and the guests. Among equals the player comes first.
 List<LeaderboardItem> RaceService::Ranking(const String& id) const
 {
     auto ranking = List<LeaderboardItem>::Empty();

@@ -14,7 +14,7 @@ LocalServer::Reply RealtimeService::Answer(const LocalServer::Request& request) 
     return {.body = fmt::format(R"({{"host":"127.0.0.1","port":{}}})", _peer.Port())};
 }
 
-// The time, which a game only writes to its log.
+// Answers a sign of life with the time, which the game only writes to its log.
 std::string RealtimeService::Greet() const
 {
     return IsSilent ? "" : fmt::format("{}{}{}", start, char(200), std::string(9, '\0'));

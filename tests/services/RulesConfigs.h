@@ -14,7 +14,7 @@
 
 namespace Game {
 
-// An empty one if there is none.
+// Answers an empty entry if there is none.
 template <class Entry> Entry FirstOf(const List<Entry>& entries)
 {
     return entries.empty() ? Entry() : entries[0];

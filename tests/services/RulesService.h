@@ -8,7 +8,7 @@
 
 namespace Game {
 
-// Is pushed until the game has confirmed it.
+// Makes a critical message of it, which is pushed until the game has confirmed it.
 template <std::derived_from<BaseNotifyMessage> Message> NotifyMessage PushOf(const Message& message)
 {
     return {.Id = NewGuid(),
@@ -30,7 +30,7 @@ class RulesService : public Tracked {
 public:
     Event<const NotifyMessage&> PUSHED; // what it tells the game on its own
 
-    // In unix seconds: when the player did what is asked for next, so that the rules see the same moment here
+    // Sets when the player did what is asked for next, in Unix seconds. So the rules see the same moment here
     // and there.
     virtual void SetTime(int64_t time)
     {
@@ -41,7 +41,7 @@ public:
     // A service answers unknown requests with an empty record, so that the game goes on.
     LocalServer::Reply Answer(const std::string& path, const std::string& body) const;
 
-    // For what another service lets this one do.
+    // Sets the payload of the next messages, when something else than a request to this service causes them.
     static void SetCause(Json cause) { _cause = std::move(cause); }
 
 protected:
@@ -71,7 +71,8 @@ protected:
         };
     }
 
-    // With what the game has said of the request that causes it, whichever service was asked.
+    // Sends the game a message. It carries the payload of the request that has caused it, whichever service
+    // was asked.
     template <class Message> void Push(Message message)
     {
         message.DeveloperPayload = _cause;

@@ -11,7 +11,8 @@ class ServedSettings {
 public:
     explicit ServedSettings(SettingsService service);
 
-    // "summary/data", "summary/info" or the name of a scope. Nothing but a status for who knows it already.
+    // "summary/data", "summary/info" or the name of a scope. Whoever knows it already gets nothing but a
+    // status.
     LocalServer::Reply Answer(const std::string& name, std::string_view knownHash) const;
 
 private:

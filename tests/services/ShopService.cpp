@@ -36,7 +36,7 @@ void ShopService::Change(const std::function<void(SampleShop& shop)>& change)
     HandOver();
 }
 
-// Other services ask for the orders meanwhile.
+// Hands over what was granted. The lock is free meanwhile, because other services ask for the orders.
 void ShopService::HandOver()
 {
     std::vector<SampleOrder> granted;

@@ -42,7 +42,7 @@ void AudioManager::Play(const SoundTrackInfo& sound, int32_t backupPriority)
     Log::Info(LogChannel::Audio, "Requesting to play: {}", sound.ID);
     if (isMusic ? _isMusicMuted : _isSoundMuted)
         return;
-    if (sound.Channel == AudioClipChannel::Sound && !PassesBackups(sound, backupPriority))
+    if (sound.Channel == AudioClipChannel::Sound && !TryOutrank(sound, backupPriority))
         return;
 
     const Sources& sources = isMusic ? _music : _sounds;
@@ -57,7 +57,7 @@ void AudioManager::Play(const SoundTrackInfo& sound, int32_t backupPriority)
     source.Play();
 }
 
-bool AudioManager::PassesBackups(const SoundTrackInfo& sound, int32_t priority)
+bool AudioManager::TryOutrank(const SoundTrackInfo& sound, int32_t priority)
 {
     if (sound.Volume <= 0)
         return true;

@@ -12,7 +12,7 @@ namespace Game {
 ENUM(MixerSnapshot, (Snapshot), (QuarterVolume), (QuarterVolumeAllChannels), (QuarterSoundVolume),
     (QuarterMusicVolume));
 
-// Two pieces of music and ten sounds at a time.
+// Plays up to two pieces of music and ten sounds at a time.
 class AudioManager : public Manager, public IAudioManager {
 public:
     using IAudioManager::Play;
@@ -42,7 +42,8 @@ private:
 
     const Sources& SourcesOf(AudioClipChannel channel) const;
     Ref<SoundSource> Find(const std::string& id, AudioClipChannel channel) const;
-    bool PassesBackups(const SoundTrackInfo& sound, int32_t priority);
+    // Silences what is less important in this frame. False: the sound itself is.
+    bool TryOutrank(const SoundTrackInfo& sound, int32_t priority);
 
     // The sounds with a priority that have begun in one frame.
     struct Backups {

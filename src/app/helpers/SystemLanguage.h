@@ -12,10 +12,10 @@ ENUM(SystemLanguage, (Afrikaans), (Arabic), (Basque), (Belarusian), (Bulgarian),
     (Slovenian), (Spanish), (Swedish), (Thai), (Turkish), (Ukrainian), (Vietnamese), (ChineseSimplified),
     (ChineseTraditional), (Hindi), (Unknown));
 
-// "en" where a language has no code.
+// Answers "en" for a language without a code.
 std::string LanguageToIso6391(SystemLanguage language);
 
-// Letter case does not count. English, with a warning, for an unknown code.
+// Letter case does not count. An unknown code stands for English, and the log warns of it.
 SystemLanguage Iso6391ToLanguage(std::string_view code);
 
 }

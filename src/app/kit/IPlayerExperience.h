@@ -10,8 +10,10 @@ class IPlayerExperience {
 public:
     virtual ~IPlayerExperience() = default;
 
-    // (old, new) of a group that was opened, which is missing before, or has reached a higher level.
     using ItemState = Profile::ProfileExperienceItemState;
+
+    // The player has opened a group or reached a higher level of it. Tells its old state, which is missing if
+    // it was opened, and its new one.
     Event<const Nested<ItemState>&, const ItemState&> CHANGE_ITEM_STATE;
 
     virtual const Profile::ProfileExperienceState* GetState() const = 0;

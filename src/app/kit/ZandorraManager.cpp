@@ -36,10 +36,9 @@ Task<bool> ZandorraManager::InitCore()
 {
     bool isStarted = (co_await _initializer->Init()).IsSucceed();
     Log::Info(LogChannel::Core, "Initializer result: {}", isStarted);
-    if (isStarted) {
+    if (isStarted)
         TellLanguage();
-        _isInited = co_await FetchAll();
-    }
+    _isInited = isStarted && co_await FetchAll();
     _starts += _isInited;
     INITED.Invoke(_isInited);
     co_return _isInited;

@@ -12,8 +12,8 @@ namespace Game {
 // Calls when so much time has passed on the clock that the game trusts, also while the device slept.
 class GameTimerManager : public Manager {
 public:
-    // Calls `onTimer` after so many seconds, unless the owner is gone by then. It looks at the clock once a
-    // second.
+    // Calls `onTimerFinish` after so many seconds, unless the owner is gone by then. It looks at the clock
+    // once a second.
     void ScheduleTimer(const OwnerRef& owner, int64_t waitSeconds, std::function<void()> onTimerFinish);
 
 private:

@@ -30,7 +30,7 @@ static std::array<int64_t, std::size(units)> CountUnits(double seconds)
     return counts;
 }
 
-std::string TimeManager::Format(double seconds, bool isTimer) const
+std::string TimeManager::Write(double seconds, bool isTimer) const
 {
     auto counts = CountUnits(seconds);
     std::string text;

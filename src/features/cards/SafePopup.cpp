@@ -72,7 +72,7 @@ class SafePopupMediator : public WindowMediator<SafePopupView, SafePopupData> {
         Color color = Theme::leaf;
         if (state == SafeState::Locked) {
             int64_t left = _cards->GetState()->Safe.Cooldown.Get(safe.Key) - _clock->GetCurrentUnixTimeInt();
-            row.progress->ShowPart(0, "⏳ " + _times->Format(double(left), true));
+            row.progress->ShowPart(0, "⏳ " + _times->FormatTimer(double(left)));
             row.open->SetCaption("💵 " + PriceFormat::Format(SkipPriceOf(safe)));
             color = Theme::azure;
         } else {

@@ -74,7 +74,7 @@ class DailyQuestsWindowMediator : public WindowMediator<DailyQuestsWindowView, D
     void ShowTime()
     {
         _view->timer->SetText(Format(_texts->Get("WINDOW_DAILY_INTERFACE_TIME_LEFT"),
-            _times->Format(_missions->GetTimeLeft().TotalSeconds(), true)));
+            _times->FormatTimer(_missions->GetTimeLeft().TotalSeconds())));
     }
 
     void ShowTasks()

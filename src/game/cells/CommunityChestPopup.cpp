@@ -44,7 +44,7 @@ class CommunityChestPopupMediator : public WindowMediator<CommunityChestPopupVie
     void ShowTime()
     {
         _view->timer->SetText(
-            Format(_texts->Get("COMMUNITY_CHEST_OPENS"), _times->Format(double(TimeLeft()), true)));
+            Format(_texts->Get("COMMUNITY_CHEST_OPENS"), _times->FormatTimer(double(TimeLeft()))));
     }
 
     Inject<INtpTimer> _clock{this};

@@ -133,7 +133,7 @@ List<Poly<Board::EngineBoosterDto>> GameBoosterManager::GetEngineConfig() const
 
 std::string GameBoosterManager::GetBoosterTimerText(const Poly<Booster>& booster) const
 {
-    return _times->Format((booster->ExpiresAt - _clock->GetTime().dateTime).TotalSeconds(), true);
+    return _times->FormatTimer((booster->ExpiresAt - _clock->GetTime().dateTime).TotalSeconds());
 }
 
 // --- How they come and go

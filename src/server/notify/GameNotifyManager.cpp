@@ -56,13 +56,14 @@ void GameNotifyManager::Initialize()
 {
     Manager::Initialize();
     Handle<MissionsUpdateNotifyMessage>(this, [this](const auto& message) {
-        _sync->Check(GameSyncErrorType::Missions, message.MissionsState, false);
+        _sync->Check(GameSyncErrorType::Missions, message.MissionsState, StateSource::Message);
     });
     Handle<CheckPointsUpdateNotifyMessage>(this, [this](const auto& message) {
-        _sync->Check(GameSyncErrorType::Milestone, message.CheckPointsState, false);
+        _sync->Check(GameSyncErrorType::Milestone, message.CheckPointsState, StateSource::Message);
     });
-    Handle<DicesUpdateNotifyMessage>(this,
-        [this](const auto& message) { _sync->Check(GameSyncErrorType::Dices, message.DicesState, false); });
+    Handle<DicesUpdateNotifyMessage>(this, [this](const auto& message) {
+        _sync->Check(GameSyncErrorType::Dices, message.DicesState, StateSource::Message);
+    });
     Claim<GameSettingsNotifyMessage>(settingsType, this, [this](const auto& message) {
         if (!message.Scopes.empty())
             SETTINGS_CHANGED.Invoke();

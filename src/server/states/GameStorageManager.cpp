@@ -39,7 +39,8 @@ void GameStorageManager::Setup(Tracked& object)
         _states[state->File()] = state;
 }
 
-// The first one's things lie where they did before others could come.
+// Each player has a folder, but for the first one on this device: his files stay where they lay before there
+// could be others.
 void GameStorageManager::TakePlayer(int64_t userId)
 {
     WriteChanges(); // they are the former one's

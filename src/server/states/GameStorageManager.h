@@ -59,8 +59,8 @@ public:
     // all other files that are a player's. 0: whoever plays without services.
     void TakePlayer(int64_t userId);
 
-    void Restore(); // for the offline game
-    void Begin();   // an odd state doesn't keep the others from it
+    void Restore(); // gives the managers what lies on the device, for the offline game
+    void Begin();   // lets all managers begin; one that can't doesn't stop the others
 
     void Store(const IStoredState& changed);
 

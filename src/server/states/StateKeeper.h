@@ -14,9 +14,9 @@ namespace Game {
 //
 //         void CollectDay()
 //         {
-//             if (auto reward = _rules.TryCollectDay(Now())) {
+//             if (auto reward = _rules.TryCompleteDaily(Now())) {
 //                 Changed();
-//                 _profileServer->CalendarDailyReward();
+//                 _profileServer->CalendarCompleteDaily();
 //             }
 //         }
 //

@@ -182,7 +182,7 @@ void Compare(Comparison& comparison, const CheckPointsState& server, const Check
 {
     if (!comparison.IsSamePeriod(server.StartedAt, client.StartedAt))
         return;
-    auto compare = comparison.IsAnswer ? &Comparison::Require : &Comparison::Warn;
+    auto compare = comparison.Source == StateSource::Answer ? &Comparison::Require : &Comparison::Warn;
     if (server.ProgressCounter < client.ProgressCounter)
         (comparison.*compare)("ProgressCounter", server.ProgressCounter, client.ProgressCounter);
     else

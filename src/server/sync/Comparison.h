@@ -14,13 +14,17 @@
 
 namespace Game {
 
+// Where a state of a service comes from: the answer to something that the player did, or a message that the
+// service has sent by itself.
+enum class StateSource { Answer, Message };
+
 // Holds a state as a service has it against the game's own. Each difference is a line in the log; the first
 // that must not be is the reason why the two disagree, and ends the comparison.
 class Comparison {
 public:
     explicit Comparison(GameSyncErrorType type);
 
-    bool IsAnswer = true;     // to a move of the player; else the service has told its state by itself
+    StateSource Source = StateSource::Answer;
     bool IsCompleted = false; // the game's own state is, so that the service may have begun anew
 
     // Whether the two are of the same day, season or round. If not, midnight has come between a move and its

@@ -28,13 +28,13 @@ public:
 
     // Compares a service's state with the game's own. True when there is nothing to compare with, or not yet.
     template <class State>
-    bool Check(GameSyncErrorType type, const Nested<State>& server, bool isAnswer = true)
+    bool Check(GameSyncErrorType type, const Nested<State>& server, StateSource source = StateSource::Answer)
     {
         auto* keeper = Keeper<State>();
         if (!keeper || !keeper->IsSettled() || IsAhead(type))
             return true;
         Comparison comparison(type);
-        comparison.IsAnswer = isAnswer;
+        comparison.Source = source;
         comparison.IsCompleted = keeper->IsCompleted();
         if (server)
             Compare(comparison, *server, *keeper->GetState());

@@ -130,7 +130,8 @@ static List<int32_t> ThrowByStrategy(BoardGame& game, PlayStrategyType playStrat
     }
 }
 
-// The first throw that leads there; without a draw, so that the same game goes on as before.
+// Answers the first way to land on a wanted cell. It takes no draw, so that later throws fall as they would
+// have without the cheat.
 static List<int32_t> ThrowCheated(BoardGame& game)
 {
     Combinations combinations(game.Config.Cubes);

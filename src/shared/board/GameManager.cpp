@@ -130,7 +130,7 @@ OutputList GameManager::Play(int32_t multiplier, PlayStrategyType playStrategyTy
     _game.LogInfo("Play start hash: {0}", GetStateHashCode(_game.State));
     OutputList outputs{RandomOutput(_game.State.Random->Iteration, _game.State.Random->SubIteration)};
     AddDebugOutput(debugMode, outputs, 1);
-    outputs.Append(PrepareState(prepareOrder, false));
+    outputs.Append(PrepareState(prepareOrder));
     AddDebugOutput(debugMode, outputs, 2);
 
     CubesOutput cubes;

@@ -26,7 +26,7 @@ public:
     std::string ToString() const override;
     std::vector<BoardEventData> GetEventData() const override;
 
-    // The same number in the text of such an output. None in any other text.
+    // Reads `ShieldsAdded` from the text of such an output. None for any other text.
     static std::optional<int32_t> ReadShieldsAdded(std::string_view text);
 };
 

@@ -74,7 +74,7 @@ struct Place {
     int32_t cell = 0;
 };
 
-// A group first, then one of its cells. Full ones take part only when there are no others.
+// Draws a group and then one of its cells for the next star. Full ones take part only if there are no others.
 Place DrawNextCell(BoardGame& game)
 {
     if (const int32_t* cell =
@@ -117,7 +117,7 @@ const StarsRewardItemDto* DrawReward(BoardGame& game)
     return &rewards[0];
 }
 
-// Neither the throw's multiplier nor a booster scales them.
+// What a reward pays. Neither the throw's multiplier nor a booster scales that.
 ItemDefinitionList GetItems(const BoardGame& game, const StarsRewardItemDto& reward)
 {
     ItemDefinitionList items;

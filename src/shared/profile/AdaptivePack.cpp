@@ -97,9 +97,9 @@ AdaptivePack::Pick AdaptivePack::PickCard(CardRarityType rarity)
     CardAdaptiveInfo info{.Progress = _progress, .ProtectiveCounter = _packsWithoutNew};
     int32_t threshold = ProtectionThreshold();
     if (threshold > 0 && _packsWithoutNew >= threshold && _lowestMissing == rarity) {
-        const CardItemDto* card = PickCandidate(rarity, true);
+        const CardItemDto* card = PickCandidate(rarity, Choice::New);
         if (!card)
-            return {PickCandidate(rarity, false), info};
+            return {PickCandidate(rarity, Choice::Old), info};
         _packsWithoutNew = 0;
         info.IsNew = info.IsProtective = true;
         return {card, info};
@@ -109,18 +109,18 @@ AdaptivePack::Pick AdaptivePack::PickCard(CardRarityType rarity)
     int32_t draw = _random.Next(0, 10000);
     float limit = info.ChanceNew * 10000.0f;
     if (std::isfinite(limit) && draw < Truncate<int32_t>(limit)) {
-        if (const CardItemDto* card = PickCandidate(rarity, true)) {
+        if (const CardItemDto* card = PickCandidate(rarity, Choice::New)) {
             _packsWithoutNew = 0;
             info.IsNew = true;
             return {card, info};
         }
     }
-    if (const CardItemDto* card = PickCandidate(rarity, false))
+    if (const CardItemDto* card = PickCandidate(rarity, Choice::Old))
         return {card, info};
 
-    // New for want of an old one: the counter stays.
+    // There is no old card to draw, so the player gets a new one. That doesn't reset the counter.
     info.IsNew = true;
-    const CardItemDto* card = PickCandidate(rarity, true);
+    const CardItemDto* card = PickCandidate(rarity, Choice::New);
     return {card ? card : PickAny(rarity), info};
 }
 
@@ -144,9 +144,10 @@ float AdaptivePack::ChanceOfNew() const
     return std::min(base + growth * static_cast<float>(_packsWithoutNew), highest);
 }
 
-// A card that the player lacks or one that is there already. Missing cards weigh by what their set lacks.
-const CardItemDto* AdaptivePack::PickCandidate(CardRarityType rarity, bool isNew)
+// Draws a card of this rarity. The chance of a new one depends on how many cards its set lacks.
+const CardItemDto* AdaptivePack::PickCandidate(CardRarityType rarity, Choice choice)
 {
+    bool isNew = choice == Choice::New;
     struct AvailableCard {
         const CardItemDto* card;
         float weight;

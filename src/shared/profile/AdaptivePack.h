@@ -23,8 +23,10 @@ private:
         CardAdaptiveInfo info;
     };
 
+    enum class Choice { New, Old }; // cards that the player lacks, or has already
+
     Pick PickCard(CardRarityType rarity);
-    const CardItemDto* PickCandidate(CardRarityType rarity, bool isNew);
+    const CardItemDto* PickCandidate(CardRarityType rarity, Choice choice);
     const CardItemDto* PickAny(CardRarityType rarity);
     void UpdateProgress();
     int32_t ProtectionThreshold() const;

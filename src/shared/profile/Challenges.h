@@ -62,7 +62,7 @@ ChallengeDto MakeChallenge(
 
 struct UpdatedChallenge {
     ChallengeDto Challenge;
-    Map<String, int64_t> Tasks; // how far each one got on
+    Map<String, int64_t> Tasks; // by how much each of them has advanced
 };
 
 struct ChallengeReward {
@@ -77,7 +77,7 @@ public:
     void Init(List<ChallengeEventDto> events, ChallengesState state = {});
     const ChallengesState& GetState() const { return _state; }
 
-    // The challenges that got on.
+    // Counts what the player has done, and answers the challenges that this has advanced.
     std::vector<UpdatedChallenge> HandleProgress(GameActionType actionType, int32_t progress);
 
     // Claim the reward of a task, and one of the main rewards; none when it is not due.

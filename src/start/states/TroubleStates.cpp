@@ -109,7 +109,7 @@ class AppMaintenanceState : public TroubleState {
         popup.ConfirmTextGetter = get(&Words::Confirm);
         popup.TimerTextGetter = [this] {
             int64_t left = _maintenance->GetMaintenanceTimeLeft();
-            return left > 0 ? _times->Format(double(left), true) : "";
+            return left > 0 ? _times->FormatTimer(double(left)) : "";
         };
         return popup;
     }
@@ -137,7 +137,7 @@ class AppRequirementUpdateState : public TroubleState {
     Inject<MaintenanceManager> _maintenance{this};
 };
 
-// The device had a copy of the former player's progress, which the services keep.
+// Another player has signed in. The device forgets the progress of the former one, which the services keep.
 class AppChangeAccountState : public StateAction {
     bool Do() override
     {

@@ -4,10 +4,10 @@
 
 namespace Game {
 
-// A finger has come down in this frame, wherever that is, and touches aren't locked.
+// Whether a finger has come down in this frame, wherever that is. None counts while touches are locked.
 bool IsTouchedAnew();
 
-// The same, or a key of a keyboard.
+// The same for a finger or a key of a keyboard.
 bool IsPressedAnew();
 
 // A pause for the player to look. A tap ends it; each tap ends one.

@@ -21,7 +21,7 @@ ENUM(TransitionType, (Default), (BankHeist), (AttackOpponent));
 // Covers the board on the way to another player, and tells who meets whom and what for.
 class TransitionManager : public Manager {
 public:
-    Event<bool> COVERED; // the HUD makes room, or comes back
+    Event<bool> COVERED; // true: the HUD makes room; false: it comes back
 
     bool IsVisible() const;
 

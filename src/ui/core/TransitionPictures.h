@@ -17,7 +17,7 @@ public:
     void Show(const PlayerInfo& player, SpriteManager& sprites);
 };
 
-// The same where only a photo needs a medal.
+// A player's face without a medal, unless it is a photo.
 class HeadView : public Component {
 public:
     SLOT(Image, animal);

@@ -10,11 +10,11 @@ struct InfoRow {
     const char* words; // a key
 };
 
-// A popup that explains something, one picture after another.
+// Builds a popup that explains something, one picture after another.
 void BuildInfoPopup(
     Build& b, std::string_view title, const std::vector<InfoRow>& rows, const Color& color = Theme::azure);
 
-// One that does nothing else:
+// Adds a popup that does nothing but explain:
 //
 //     AddInfoPopup<SkinInfoPopupData>(modules, "SKINS_HOW_PLAY", {{"icon_skin", "SKINS_INFO_PICK"}});
 template <class Data> class InfoPopupView : public Component {};

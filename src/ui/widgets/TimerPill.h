@@ -4,9 +4,7 @@
 
 namespace Game {
 
-using namespace Engine;
-
-// How long something lasts, as a text `timer` in a place of its own. On paper it's a well.
+// Builds a text `timer` on a plate of its own, which shows how long something lasts.
 void BuildTimer(Build& b, const Place& place = {}, const Plate& plate = Theme::pill);
 
 }

@@ -24,7 +24,7 @@ private:
     virtual void Take(Component& view, const AnyWindowData& data) = 0;
 };
 
-// For a part of a window, of the HUD or of a list.
+// Serves a part of a window, of the HUD or of a list:
 //
 //     class ShieldsMediator : public Mediator<ShieldsView> {
 //         void Bind() override { _shields->CHANGED.Add(this, &ShieldsMediator::Show); }

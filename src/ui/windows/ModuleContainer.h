@@ -11,8 +11,7 @@ class ModuleManager;
 class ModuleContainer : public Component {
 public:
     // Fills the injected fields of all parts. Then every view whose exact class has a mediator gets one,
-    // parents first. All are bound even if one fails;
-    // the first error is passed on.
+    // parents first. All are bound even if one fails, and the first error is passed on.
     void Bind(ModuleManager& modules, const AnyWindowData& data = {});
 
     // The same for a view whose mediator somebody else has made.

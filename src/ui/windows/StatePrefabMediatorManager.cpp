@@ -36,7 +36,7 @@ void StatePrefabMediatorManager::ChangeState(const State& state, bool force)
     BringUp(state);
 }
 
-// The views of the whole come before those of a special case.
+// Shows the views that this state wants. Those of the states from which it descends come first.
 void StatePrefabMediatorManager::BringUp(const State& state)
 {
     if (state.Parent())

@@ -35,7 +35,8 @@ protected:
         _windows->ShowChain(std::move(next));
     }
 
-    // The same for an action that hasn't begun, or for a task. The window may stay open meanwhile.
+    // Lets whoever waits for all that follows the window wait for this action or task. The action mustn't
+    // have begun. The window may stay open meanwhile.
     void HandChainTo(ActionBase& next)
     {
         if (auto finish = std::exchange(_data->OnChainFinished, nullptr))

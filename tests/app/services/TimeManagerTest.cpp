@@ -29,7 +29,7 @@ TEST_F(TimeManagerTest, TellsTheTwoLargestUnits)
     };
     for (const auto& [seconds, text, timer] : cases) {
         EXPECT_EQ(Get<TimeManager>().Format(seconds), text);
-        EXPECT_EQ(Get<TimeManager>().Format(seconds, true), timer);
+        EXPECT_EQ(Get<TimeManager>().FormatTimer(seconds), timer);
     }
     EXPECT_EQ(Get<TimeManager>().FormatShort(2 * day - 1), "1d");
     EXPECT_EQ(Get<TimeManager>().FormatWithRestriction(week - 1), "6d 23h");

@@ -90,7 +90,7 @@ static OutputList PlayBankHeist(
     return {std::move(output), std::move(items)};
 }
 
-// Pays nothing yet: the reward depends on how the attack goes.
+// Tells what the attack can pay. Nothing is paid yet, since that depends on how it goes.
 static OutputList PlayShutDown(
     BoardGame& game, const DarkScamCellDto& cell, const CellMove& move, const ItemDefinitionList& ruleItems)
 {

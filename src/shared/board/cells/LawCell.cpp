@@ -45,7 +45,7 @@ static ItemDefinitionList GetReward(
                               [](const CellLawRuleDto& rule) { return rule.Law == LawType::Reward; }));
 }
 
-// The same for every throw, whatever it cost.
+// A penalty is the same for every throw, whatever that cost.
 static ItemDefinitionList GetPenalty(const BoardGame& game, const LawItemCellDto& law)
 {
     ItemDefinitionList items = law.Items;

@@ -14,7 +14,7 @@ PoliceCellState& EditPoliceCellState(BoardGame& game, const PoliceCellDto& cell,
     return *game.State.CellStates.emplace_back(state).Edit<PoliceCellState>();
 }
 
-// Throws until one gets away. A booster makes do with any throw.
+// Throws until the player gets away. With a booster any throw will do.
 static bool TryEscape(
     BoardGame& game, const PoliceCellDto& cell, PlayStrategyType playStrategy, PoliceOutput& output)
 {

@@ -4,7 +4,7 @@
 
 namespace Shared::Board {
 
-// A few throws to get away.
+// The player has a few throws to get away from the police.
 class PoliceOutput : public CellOutput {
 public:
     using CellOutput::CellOutput;
