@@ -37,7 +37,7 @@ struct AdvertisingConfig : Record {
 
 // What was shown in one place.
 struct ImpressionCounters : Record {
-    List<int32_t> dayImpressionTimes; // in Unix seconds; older ones go with the next impression
+    List<int32_t> dayImpressionTimes; // those that still count, in Unix seconds
     int32_t lastImpressionTime = 0;
     Map<String, int32_t> impressionsPerMediator;
     int32_t impressionsPerSession = 0; // not kept

@@ -95,7 +95,7 @@ AdvertisingResult AdvertisingConfigService::GetAdvertising(
     return result;
 }
 
-// Sorts the mediators: the one that lags furthest behind its part of the impressions comes first.
+// The one that lags furthest behind its part of the impressions comes first.
 static std::vector<String> GetMediatorPriority(
     const ImpressionCounters& counters, const List<AdvertisingMediation>& mediations)
 {
@@ -127,13 +127,13 @@ static std::vector<String> GetMediatorPriority(
 std::optional<AdUnit> AdvertisingConfigService::MakeUnit(
     std::string_view placement, const AdvertisingConfig& config)
 {
-    const ImpressionCounters counters = Counters().Get(placement);
+    ImpressionCounters& counters = Counters()[placement];
+    RemoveOldImpressions(counters);
 
     const AdvertisingSettings& limits = config.settings;
     int32_t now = _clock->GetCurrentUnixTimeInt();
     int32_t days = (now - _account->GetAccountCreateTimestamp()) / 86400;
-    auto isToday = [start = GetStartOfDay()](int32_t time) { return time >= start; };
-    auto impressions = int32_t(std::ranges::count_if(counters.dayImpressionTimes, isToday));
+    int32_t impressions = counters.dayImpressionTimes.Count();
     std::vector<String> mediators = GetMediatorPriority(counters, config.mediations);
 
     const std::pair<bool, const char*> refusals[] = {
@@ -160,7 +160,14 @@ std::optional<AdUnit> AdvertisingConfigService::MakeUnit(
         .impressionsPerSessionLeft = limits.impressionsPerSession - counters.impressionsPerSession};
 }
 
-int64_t AdvertisingConfigService::GetStartOfDay() const
+void AdvertisingConfigService::RemoveOldImpressions(ImpressionCounters& counters)
+{
+    int64_t oldest = GetRemoveTime();
+    if (counters.dayImpressionTimes.RemoveWhere([&](int32_t time) { return time < oldest; }))
+        SaveCounters();
+}
+
+int64_t AdvertisingConfigService::GetRemoveTime() const
 {
     DateTime now = _clock->GetTime().dateTime;
     switch (_settings->AdvertisingLimitation) {
@@ -178,7 +185,6 @@ void AdvertisingConfigService::AddImpression(std::string_view placement, std::st
     ZandorraDebug::LogDebug(category, "Add impression for placement {} and mediator {}", placement, mediator);
     int32_t now = _clock->GetCurrentUnixTimeInt();
     ImpressionCounters& counters = Counters()[placement];
-    counters.dayImpressionTimes.RemoveWhere([start = GetStartOfDay()](int32_t time) { return time < start; });
     counters.dayImpressionTimes.push_back(now);
     counters.lastImpressionTime = now;
     ++counters.impressionsPerSession;

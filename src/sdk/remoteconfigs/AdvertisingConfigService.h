@@ -72,7 +72,8 @@ private:
     Configs ReadConfigs(std::string_view placement) const;
 
     std::optional<AdUnit> MakeUnit(std::string_view placement, const AdvertisingConfig& config);
-    int64_t GetStartOfDay() const; // impressions before it don't count for its limit
+    void RemoveOldImpressions(ImpressionCounters& counters);
+    int64_t GetRemoveTime() const;
 
     Map<String, ImpressionCounters>& Counters();
     void SaveCounters();
