@@ -389,7 +389,7 @@ TEST_F(OnlineCheatsTest, FiltersAreToldWhatTheDeveloperWants)
     for (size_t i = 0; i < std::size(overrides); ++i)
         std::get<CheatTexts>(rows[i].Kind).Set(overrides[i].Key, overrides[i].Text);
 
-    const CheckContext& told = Get<ZandorraSegmentationManager>().DescribePlayer();
+    const CheckContext& told = Get<ZandorraSegmentationManager>().GetCheckContext();
     for (const Override& wanted : overrides) {
         bool isSpecial = Fields::IsSpecial(wanted.Key);
         const Fields& fields = isSpecial ? static_cast<const Fields&>(told.specialFields) : told.customFields;

@@ -25,7 +25,7 @@ void ZandorraSegmentationManager::Initialize()
     });
 }
 
-const CheckContext& ZandorraSegmentationManager::DescribePlayer()
+const CheckContext& ZandorraSegmentationManager::GetCheckContext()
 {
     CheckContext& context = _configs->DescribePlayer(GetFields());
     DESCRIBED.Invoke(context);
@@ -41,7 +41,7 @@ const CheckContext& ZandorraSegmentationManager::DescribePlayer()
 
 CheckContext ZandorraSegmentationManager::Describe(const Map<String, FieldValue>& situation)
 {
-    CheckContext context = DescribePlayer();
+    CheckContext context = GetCheckContext();
     for (const auto& [name, value] : situation)
         context.customFields.Put(name, value);
     DESCRIBED.Invoke(context);
@@ -51,7 +51,7 @@ CheckContext ZandorraSegmentationManager::Describe(const Map<String, FieldValue>
 
 bool ZandorraSegmentationManager::CheckFilters(const Json& filters)
 try {
-    return Filters(filters.As<Map<String, Json>>()).Check(DescribePlayer());
+    return Filters(filters.As<Map<String, Json>>()).Check(GetCheckContext());
 } catch (const std::exception& error) {
     Log::Warning(LogChannel::Core, "nobody meets the filters {}: {}", filters.Text(), error.what());
     return false;

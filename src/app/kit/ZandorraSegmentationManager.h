@@ -32,7 +32,7 @@ public:
     Event<CustomFields&> COLLECT_FIELDS;
     Event<CheckContext&> DESCRIBED; // developers may say something else
 
-    const CheckContext& DescribePlayer() override;
+    const CheckContext& GetCheckContext() override;
     CheckContext Describe(const Map<String, FieldValue>& situation); // of which only the caller knows
     bool CheckFilters(const Json& filters) override;
     void ResetDefaultCheckContext() override;

@@ -53,7 +53,7 @@ std::vector<OfferItemInfo> GameOffers::GetOffers(
 
 std::optional<OfferItemInfo> GameOffers::GetOffer(const String& key, bool ignoreAvailability) const
 {
-    const CheckContext& player = _segmentation->DescribePlayer();
+    const CheckContext& player = _segmentation->GetCheckContext();
     Offer offer = _offers->GetOfferByKey(key, player);
     if (!offer)
         return {};

@@ -23,7 +23,7 @@ void OfferFamilies::Initialize()
 
 void OfferFamilies::Generate(std::string_view placement)
 {
-    _triggered->GenerateTriggerOffers(placement, _segmentation->DescribePlayer());
+    _triggered->GenerateTriggerOffers(placement, _segmentation->GetCheckContext());
     _ads->GenerateTriggerOffers(placement);
     for (auto& [feature, moments] : _moments) {
         if (!moments.Contains(placement))

@@ -102,7 +102,7 @@ Routine OfferFamilies::Serve(std::string name, FeatureType feature, Ref<OfferLog
         }
         String placement = _moments[feature].front();
         _moments[feature].RemoveAt(0);
-        co_await service->Generate(placement, _segmentation->DescribePlayer());
+        co_await service->Generate(placement, _segmentation->GetCheckContext());
     }
 }
 

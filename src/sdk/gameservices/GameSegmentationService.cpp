@@ -14,21 +14,21 @@ void GameSegmentationService::Initialize()
         if (message.Type != "remoteconfigs")
             return false;
         if (!_fetch.IsWaiting()) // several may come together
-            _fetch = DelayReal(this, 0, [this] { _configs->FetchConfigs(DescribePlayer().customFields); });
+            _fetch = DelayReal(this, 0, [this] { _configs->FetchConfigs(GetCheckContext().customFields); });
         return true;
     });
 }
 
-const CheckContext& GameSegmentationService::DescribePlayer() const
+const CheckContext& GameSegmentationService::GetCheckContext() const
 {
-    return _service ? _service->DescribePlayer() : _configs->GetDefaultCheckContext();
+    return _service ? _service->GetCheckContext() : _configs->GetDefaultCheckContext();
 }
 
 bool GameSegmentationService::CheckFilters(
     const Map<String, Json>& filters, std::vector<Segment>* segments) const
 {
     try {
-        return Filters(filters).Check(DescribePlayer(), segments);
+        return Filters(filters).Check(GetCheckContext(), segments);
     } catch (const std::exception& error) {
         ZandorraDebug::LogError("GAME_SERVICES", "[GameSegmentationService] {}", error.what());
         return false;

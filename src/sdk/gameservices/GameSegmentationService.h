@@ -15,7 +15,7 @@ public:
     virtual ~IGameCheckContextService() = default;
 
     // Looks at the player anew. What is meant for him is found by this description until the next one.
-    virtual const CheckContext& DescribePlayer() = 0;
+    virtual const CheckContext& GetCheckContext() = 0;
 };
 
 // Tells for the services of the game's backend which players something is meant for.
@@ -30,7 +30,7 @@ protected:
     void Initialize() override;
 
 private:
-    const CheckContext& DescribePlayer() const;
+    const CheckContext& GetCheckContext() const;
 
     Inject<NotifyService> _notify{this};
     Inject<RemoteConfigsService> _configs{this};

@@ -4,9 +4,9 @@
 
 namespace ZandorraSDK {
 
-const CheckContext& OfferTaskChainService::DescribePlayer() const
+const CheckContext& OfferTaskChainService::GetCheckContext() const
 {
-    return _players ? _players->DescribePlayer() : _configs->GetDefaultCheckContext();
+    return _players ? _players->GetCheckContext() : _configs->GetDefaultCheckContext();
 }
 
 bool OfferTaskChainService::Prepare(
@@ -22,7 +22,7 @@ String OfferTaskChainService::GetOffer(const Config& config, int32_t position) c
 {
     if (position < 0 || position >= config.chain.Count())
         return {};
-    Offer offer = _offers->GetOfferByKey(config.chain[position].offerKey, DescribePlayer());
+    Offer offer = _offers->GetOfferByKey(config.chain[position].offerKey, GetCheckContext());
     return offer ? offer.ExtKey() : String();
 }
 

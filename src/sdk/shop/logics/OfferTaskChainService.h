@@ -36,7 +36,7 @@ private:
     Task<> Proceed(String key) override;
     Offer FindOffer(const String& extKey) const override;
 
-    const CheckContext& DescribePlayer() const;
+    const CheckContext& GetCheckContext() const;
     String GetOffer(const Config& config, int32_t position) const;
     String GetNextOffer(const String& key) const;
 

@@ -379,7 +379,7 @@ TEST_F(OfferLogicsTest, TheGameSaysForWhomATaskIs)
     struct Game : Tracked, IGameCheckContextService {
         int32_t level = 5;
         CheckContext player;
-        const CheckContext& DescribePlayer() override
+        const CheckContext& GetCheckContext() override
         {
             player.customFields.Put("level", level);
             return player;
