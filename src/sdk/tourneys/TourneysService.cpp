@@ -395,9 +395,15 @@ Task<TourneysService::Answer<TourneysCheckPointsResponse>> TourneysService::Clai
         co_return {Refused(TourneysError::RewardNotFound)};
     }
 
-    auto answer = co_await Claim(SendCheckPoints, request, PathOf(tourney->Type, tourney->OpponentType));
+    std::string path = PathOf(tourney->Type, tourney->OpponentType);
+    auto answer = co_await Claim(SendCheckPoints, request, path);
     if (IsPaid(answer) && FindRewardState(tourneyId))
         EditEntry(_data.RewardStates, tourneyId).CheckPointsRewardsTaken.Append(request.CheckPoints);
+    if (IsPaid(answer) && !answer.Success && request.CheckPoints.Count() > 1) {
+        TourneysIdsRequestData ids; // one was taken before, but perhaps not the others
+        ids.TourneyIds = {tourneyId};
+        RepeatStates(ids, path);
+    }
     co_return answer;
 }
 

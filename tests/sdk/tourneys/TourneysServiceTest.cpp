@@ -178,6 +178,18 @@ TEST_F(TourneysServiceTest, KnowsTheLeaguesAboveAndBelowThePlayer)
         ElementsAre("none", "bronze", "silver", "gold", "none"));
 }
 
+TEST_F(TourneysServiceTest, AStepThatWasPaidBeforeCostsNoOther)
+{
+    Begin();
+    Earn(4);
+    StepUntil([&] { return Points() == 80; }, 0.001f);
+    race.Server.Answer({400, R"({"code":5})"}); // one of them was
+    EXPECT_FALSE(Finish(tourneys.ClaimCheckPoints("race_0", {0, 1}, R"({"Id":1})")).Success);
+    EXPECT_THAT(tourneys.GetDueCheckPoints(Tourney()), IsEmpty());
+    runtime.Step(61);
+    StepUntil([&] { return !tourneys.GetDueCheckPoints(Tourney()).empty(); }, 0.001f);
+}
+
 TEST_F(TourneysServiceTest, RepeatsAClaimWhoseAnswerWasLostAndIsPaidOnce)
 {
     Begin();
