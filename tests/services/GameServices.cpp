@@ -118,6 +118,15 @@ void GameServices::Allow(const std::string& operation)
     _refusals.erase(operation);
 }
 
+std::string GameServices::Ask(const std::string& path, int64_t time)
+{
+    std::lock_guard lock(_mutex);
+    return Compute({.method = "GET",
+                       .path = path,
+                       .headers = {{"authorization", ""}, {"x-time", fmt::format("{}000", time)}}})
+        .body;
+}
+
 void GameServices::LoseAnswer()
 {
     std::lock_guard lock(_mutex);

@@ -50,6 +50,9 @@ public:
     void Refuse(const std::string& operation, int32_t status);
     void Allow(const std::string& operation); // again
 
+    // What "/profile/api/v1/Game/state" says at this unix time, without trouble.
+    std::string Ask(const std::string& path, int64_t time);
+
     void LoseAnswer();                                // the next one is computed, but never arrives
     void Disturb(int32_t percent, uint32_t seed = 1); // from now on so many requests have any trouble
 

@@ -17,6 +17,7 @@ namespace Game {
 struct KilledGameOptions {
     float frameSeconds = 1 / 60.f;
     const char* queue = nullptr; // settings by which windows open by themselves; else those of the game
+    float firstSeconds = 5; // that the test leaves to a new start
     bool hasTutorials = false;
     bool hasFair = false; // which pays at the next start what a killed game had won
     std::string services; // the settings by which it finds them; else it plays offline
@@ -47,7 +48,7 @@ protected:
         StartGame();
         // Before the game begins it may ask the network, which the game's clock would outrun.
         player->Until([] { return bool(FindAnywhere<EngineStartBehaviour>()); }, 60);
-        player->Until([] { return false; }, 5);
+        player->Until([] { return false; }, _options.firstSeconds);
     }
 
     // What the game does on its way out is lost. The next one begins after so many seconds.
@@ -57,10 +58,14 @@ protected:
         std::string left = Folder();
         ++lives;
         std::filesystem::copy(left, Folder(), std::filesystem::copy_options::recursive);
+        OnKilled();
         double now = Time::RealSinceStart() + secondsAway;
         runtime.reset();
         Start(now);
     }
+
+    // A last look at the game, whose files are safe.
+    virtual void OnKilled() {}
 
     // Collects whatever comes before it.
     void PlayUntil(WindowId window)

@@ -7,6 +7,7 @@
 #include <deque>
 #include <map>
 #include <mutex>
+#include <random>
 #include <thread>
 
 namespace Engine {
@@ -51,6 +52,14 @@ public:
     {
         std::lock_guard lock(_mutex);
         _replies.push_back(std::move(reply));
+    }
+
+    // From now on so many requests are refused, or they or their answers get lost.
+    void Disturb(int32_t percent, uint32_t seed = 1)
+    {
+        std::lock_guard lock(_mutex);
+        _chance.seed(seed);
+        _disturbedPercent = percent;
     }
 
     // Sends the answers that come late. There is at least one.
@@ -124,6 +133,7 @@ private:
 
     Reply ReplyTo(const Request& request)
     {
+        bool losesAnswer = false;
         {
             std::lock_guard lock(_mutex);
             _requests.push_back(request);
@@ -133,8 +143,19 @@ private:
                 _replies.erase(found);
                 return reply;
             }
+            if (int32_t(_chance() % 100) < _disturbedPercent) {
+                uint32_t trouble = _chance() % 3;
+                if (trouble == 0)
+                    return {.status = 503};
+                if (trouble == 1)
+                    return {.fault = Reply::HangsUp};
+                losesAnswer = true;
+            }
         }
-        return _handler ? _handler(request) : Reply();
+        Reply reply = _handler ? _handler(request) : Reply();
+        if (losesAnswer)
+            reply.fault = Reply::HangsUp;
+        return reply;
     }
 
     static void Write(const LocalSocket& client, const Reply& reply)
@@ -158,6 +179,8 @@ private:
     std::vector<Request> _requests;
     std::vector<std::pair<LocalSocket, Reply>> _late;
     std::condition_variable _cameLate;
+    std::mt19937 _chance;
+    int32_t _disturbedPercent = 0;
     std::thread _thread; // last: it uses all of the above
 };
 
