@@ -134,7 +134,7 @@ void RaceService::SetTime(DateTime now)
 void RaceService::SetLength(int32_t seconds)
 {
     std::lock_guard lock(_mutex);
-    _length = seconds * 1000;
+    _length = int64_t(seconds) * 1000;
 }
 
 void RaceService::Disturb()

@@ -41,6 +41,7 @@ struct BadNetworkTest : OnlineGameTest {
         services.configs.WindowQueue =
             R"({"Groups": [{"Triggers": [{"Trigger": "ThrowHard"}, {"Trigger": "NoDice"}],
                 "Windows": [{"Window": "GiftLetterWindow"}, {"Window": "OpenChestRewardWindow"}]}]})";
+        services.race.SetLength(7 * 24 * 3600); // its prize would come as possessions are counted
     }
 
     void Begin()
@@ -89,6 +90,8 @@ struct BadNetworkTest : OnlineGameTest {
         for (int32_t step = 0; !IsAtRest(); ++step) {
             ASSERT_LT(step, 2000);
             runtime.Step(1);
+            if (!IsRunning()) // the popup was pressed as it came
+                return Begin();
             bool isCut = Get<AppStateManager>().Current() == AppState::ConnectionError;
             for (const char* button : {"OK", "TRY AGAIN", "RESTART"}) {
                 bool isAsked = Get<WindowsManager>().IsOpened(WindowId::SystemPopup) &&
@@ -98,9 +101,10 @@ struct BadNetworkTest : OnlineGameTest {
             }
         }
     }
+    bool IsRunning() { return bool(FindAnywhere<EngineStartBehaviour>()); }
     bool IsAtRest()
     {
-        return Get<AppStateManager>().Current() == AppState::Lobby &&
+        return IsRunning() && Get<AppStateManager>().Current() == AppState::Lobby &&
                Get<GameStateManager>().Current() == GameState::Idle &&
                Get<WindowsManager>().TotalOpened() == 0;
     }

@@ -1,5 +1,6 @@
 #include "sdk/notify/NotifyService.h"
 
+#include "base/Time.h"
 #include "sdk/gameservices/GameServicesTest.h"
 #include "sdk/notify/NotifyConfirmationService.h"
 #include "services/PushService.h"
@@ -91,8 +92,9 @@ TEST_F(NotifyServiceTest, ComesBackASecondAfterTheServerHasClosed)
 {
     push.Hub.Say("{\"type\":7}\x1E");
     WaitUntil([&] { return !notify.IsConnectionOpened(); });
+    double closed = Time::RealSinceStart();
     EXPECT_FALSE(Finish(notify.Send("Hello", {})));
-    for (int i = 0; i < 8; ++i)
+    while (Time::RealSinceStart() < closed + 0.8)
         runtime.Step(0.1f);
     EXPECT_EQ(push.Hub.Clients().size(), 1u);
     WaitForConnection(2);
