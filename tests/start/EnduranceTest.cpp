@@ -219,9 +219,9 @@ TEST_F(EnduranceTest, ThreeDaysLoseAndDoubleNothing)
             Kill(SecondsToMidnight() - 20);
         } else if (midnight == 1) { // while the game is closed
             Kill(SecondsToMidnight() + 600);
-        } else { // while the device sleeps
+        } else { // while the device sleeps, until today's events are over
             App::InjectPause(true);
-            runtime->Step(float(SecondsToMidnight() + 600));
+            runtime->Step(float(SecondsToMidnight() + 1800));
             App::InjectPause(false);
         }
         BeFree();

@@ -9,6 +9,7 @@
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/OfferButtons.h"
 #include "game/shop/OfferFamilies.h"
+#include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/SampleShop.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/shop/logics/StampsService.h"
@@ -153,6 +154,23 @@ TEST_F(OnlinePurchasesTest, ALatePaymentBringsDiceWithoutARestart)
     EXPECT_TRUE(player.Until([&] { return Dices() == 350; }));
     Press("ROLL");
     EXPECT_TRUE(player.Until([&] { return Get<GameStateManager>().Current() == GameState::Turn; }));
+}
+
+TEST_F(OnlinePurchasesTest, SomethingFreeMayBeGrantedWhileTheGameStarts)
+{
+    Begin();
+    int64_t before = Dices();
+    services.game.Refuse("Purchase/list", 503);
+    Press("addMoney");
+    Press("FREE");
+    player.Steps(60);
+    services.game.Allow("Purchase/list");
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    StatesUpTo("lobby");
+    services.Push(
+        Profile::OfferPurchasedNotifyMessage{.Purchase = Get<ZandorraIapManager>().GetPurchases()[0]});
+    player.Steps(600);
+    EXPECT_EQ(Dices(), before + 10);
 }
 
 TEST_F(OnlinePurchasesTest, ALatePaymentLeavesTheWindowThatSoldItInPeace)

@@ -195,7 +195,14 @@ void ZandorraIapManager::Announce(String orderId)
     IapPayload payload = GetPayload(purchase);
     PURCHASED.Invoke(purchase, payload);
     if (payload.IsFree)
-        _owed->Pay(CompletePurchase(purchase));
+        Start(Credit(std::move(purchase)));
+}
+
+// While the game starts, its managers would forget what they get.
+Routine ZandorraIapManager::Credit(PurchaseDto purchase)
+{
+    co_await Until([this] { return _owed->HasBegun(); });
+    _owed->Pay(CompletePurchase(purchase));
 }
 
 Rewards ZandorraIapManager::CompletePurchase(const PurchaseDto& purchase)

@@ -96,6 +96,7 @@ private:
     Task<> TellWhenTaken(Task<bool> taking, Profile::PurchaseDto purchase, IapPayload payload);
     Task<> FetchAndAnnounce(String orderId);
     void Announce(String orderId);
+    Routine Credit(Profile::PurchaseDto purchase);
 
     List<Profile::PurchaseDto> _purchases;
     Map<String, Json> _toldPayloads; // of messages, by order: the service's list may lack them
