@@ -31,7 +31,9 @@ public:
 
     void SetLength(int32_t seconds); // of a race; before the first one
     void SetTime(DateTime now);      // it goes on from there
-    void Disturb();                  // from now on every third request or its answer is lost
+    // From now on every third request or its answer is lost. Unlike `Server.Disturb`, this never loses two in
+    // a row, so a second attempt succeeds.
+    void Disturb();
 
 private:
     struct Race {
