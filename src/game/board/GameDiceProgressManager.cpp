@@ -50,7 +50,7 @@ void GameDiceProgressManager::OnBegin(State newest)
     }
     _dices.Init(GetConfig(), isNewPlayer ? std::nullopt : std::optional(std::move(newest)));
     UpdateRules();
-    _multiplier->SetMultiplier(_dices.GetState().Multiplier, false);
+    _multiplier->Begin(_dices.GetState().Multiplier);
 }
 
 void GameDiceProgressManager::UpdateRules()

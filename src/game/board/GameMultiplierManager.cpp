@@ -5,6 +5,7 @@
 #include "game/board/GameStateManager.h"
 #include "game/items/GameBoosterManager.h"
 #include "server/BoardServer.h"
+#include "server/RpcManager.h"
 
 namespace Game {
 
@@ -25,6 +26,13 @@ bool GameMultiplierManager::IsMaxMultiplier() const
     return _dices->Dices().IsMaxMultiplier();
 }
 
+void GameMultiplierManager::Begin(int32_t multiplier)
+{
+    _agreed = multiplier;
+    _isRefusing = false;
+    SetMultiplier(multiplier, false);
+}
+
 void GameMultiplierManager::SetMultiplier(int32_t multiplier, bool animated)
 {
     if (multiplier == _current)
@@ -33,12 +41,20 @@ void GameMultiplierManager::SetMultiplier(int32_t multiplier, bool animated)
     CHANGE_STATE.Invoke(multiplier, animated);
 }
 
-// Takes over the bet that the rules have chosen.
-void GameMultiplierManager::Adopt(bool animated)
+// Takes over the bet that the rules have chosen. If the service doesn't, both go back to the last one that it
+// has taken, because it refuses a throw with any other.
+Task<> GameMultiplierManager::Adopt(bool animated)
 {
     int32_t multiplier = _dices->GetState()->Multiplier;
     SetMultiplier(multiplier, animated);
-    _boardServer->MultiplierSet(multiplier, _boosters->GetActiveBoosters());
+    if (co_await _boardServer->MultiplierSet(multiplier, _boosters->GetActiveBoosters())) {
+        _agreed = multiplier;
+        co_return;
+    }
+    _isRefusing = true;
+    bool isPresent = multiplier == _current && multiplier != _agreed;
+    if (_rpc->IsConnected() && isPresent && _dices->Dices().SetMultiplier(_agreed))
+        Adopt(false);
 }
 
 bool GameMultiplierManager::HasBets() const
@@ -57,7 +73,7 @@ void GameMultiplierManager::TryToIncreaseMultiplier()
 
 void GameMultiplierManager::SetSessionMultiplier()
 {
-    if (HasBets() && !_dices->IsUnlimitDice() && _dices->SetSessionMultiplier())
+    if (HasBets() && !_isRefusing && !_dices->IsUnlimitDice() && _dices->SetSessionMultiplier())
         Adopt(false);
 }
 

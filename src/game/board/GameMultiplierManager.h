@@ -11,6 +11,7 @@ class BoardServer;
 class GameBoosterManager;
 class GameDiceProgressManager;
 class GameStateManager;
+class RpcManager;
 
 // How many dice a throw costs, and how many times it pays.
 class GameMultiplierManager : public Manager {
@@ -21,7 +22,7 @@ public:
     bool IsMaxMultiplier() const; // whether the bet is the highest that the player can choose now
     ThrowBet CurrentBet() const { return {_current, IsMaxMultiplier()}; }
     int32_t LastPlayMultiplier() const { return _lastPlay.value_or(_current); }
-    void SetMultiplier(int32_t multiplier, bool animated);
+    void Begin(int32_t multiplier); // with the bet that the service has
 
     void TryToIncreaseMultiplier(); // chooses the next higher bet; after the highest one comes the lowest
     void SetSessionMultiplier();    // chooses a bet that suits the number of dice
@@ -33,16 +34,20 @@ protected:
 
 private:
     bool HasBets() const; // else the bet stays as it is, since the service would accept no other
-    void Adopt(bool animated);
+    void SetMultiplier(int32_t multiplier, bool animated);
+    Task<> Adopt(bool animated);
     void OnBoardStateChanged(GameState state);
 
     int32_t _current = 1;
+    int32_t _agreed = 1;      // the last one that the service has taken
+    bool _isRefusing = false; // then the game chooses no higher one by itself
     std::optional<int32_t> _lastPlay;
 
     Inject<BoardServer> _boardServer{this};
     Inject<GameBoosterManager> _boosters{this};
     Inject<GameDiceProgressManager> _dices{this};
     Inject<GameStateManager> _states{this};
+    Inject<RpcManager> _rpc{this};
 };
 
 }

@@ -49,7 +49,7 @@ struct GameMissionsTest : FeatureFixture {
 
 TEST_F(GameMissionsTest, WhatAThrowBringsCountsForTheFirstOpenTaskAlone)
 {
-    Get<GameMultiplierManager>().SetMultiplier(3, false);
+    Get<GameMultiplierManager>().Begin(3);
     Board::ShieldCollectOutput shields(5);
     shields.ShieldsDropped = 2;
     auto play = [&] { Get<GamePlayManager>().ON_OUTPUTS.Invoke({Board::BusinessOutput(5), shields}, {}); };

@@ -90,6 +90,22 @@ TEST_F(DiceTest, ASessionBeginsWithTheBetThatSuitsThem)
     }
 }
 
+TEST_F(DiceTest, ABetThatTheServiceHasntTakenIsGivenUpBeforeTheNextThrow)
+{
+    for (int32_t status : {400, 500}) {
+        Restore({.Amount = 120, .Multiplier = 1});
+        Web::Fake([=](const WebQuery& query) {
+            return WebAnswer::Of(query.url.ends_with("multiplier/set") ? status : 200, "{}");
+        });
+        bet.SetSessionMultiplier();
+        EXPECT_EQ(bet.CurrentMultiplier(), 2);
+        Seconds(1);
+        Throw();
+        EXPECT_EQ(Sent<Board::RollDiceRequest>()->Multiplier, 1) << status;
+        Seconds(20);
+    }
+}
+
 TEST_F(DiceTest, WhoeverLeavesIsRemindedWhenAllAreBack)
 {
     int64_t now = Get<INtpTimer>().GetTime().dateTime.ToUnixSeconds();
