@@ -6,6 +6,7 @@
 #include "engine/net/Url.h"
 #include "engine/net/WebRequest.h"
 #include "framework/log/Log.h"
+#include "server/RpcError.h"
 
 namespace Game {
 
@@ -48,11 +49,39 @@ Task<WebAnswer> RpcHttpClient::SendAsync(WebQuery query, CancelToken cancel)
         co_await before.Ended();
         co_await NextFrame(); // the game looks at that answer first
     }
+    std::vector<WebQuery> undecided;
     if (query.method != "GET") {
-        for (WebQuery& unheard : std::exchange(_unheard, {}))
-            co_await Carry(std::move(unheard), cancel);
+        for (const WebQuery& unheard : std::exchange(_unheard, {})) {
+            WebAnswer answer = co_await Carry(unheard, cancel);
+            if (!IsDecision(answer.status))
+                undecided.push_back(unheard);
+        }
     }
-    co_return co_await Carry(std::move(query), std::move(cancel));
+    WebAnswer answer = co_await Carry(std::move(query), std::move(cancel));
+    if (!IsDecision(answer.status)) // the trouble isn't theirs alone
+        std::ranges::move(undecided, std::back_inserter(_unheard));
+    co_return answer;
+}
+
+void RpcHttpClient::SendAgain(WebQuery change)
+{
+    _unheard.push_back(std::move(change));
+    if (_pauses.IsDone())
+        _pauses = SendInPauses();
+}
+
+Task<> RpcHttpClient::SendInPauses()
+{
+    for (double pause = 5; !_unheard.empty(); pause = std::min(2 * pause, 60.)) {
+        co_await RealSeconds(pause);
+        if (_unheard.empty()) // they went ahead of another change
+            co_return;
+        WebQuery last = std::move(_unheard.back()); // takes the others along
+        _unheard.pop_back();
+        WebAnswer answer = co_await SendAsync(last, {});
+        if (!IsDecision(answer.status))
+            _unheard.push_back(std::move(last));
+    }
 }
 
 Task<WebAnswer> RpcHttpClient::Carry(WebQuery query, CancelToken cancel)

@@ -18,15 +18,18 @@ public:
 
     Task<WebAnswer> SendAsync(WebQuery query, CancelToken cancel) override;
 
-    // Sends this once more, ahead of the next change. Nobody hears of the answer.
-    void SendAgain(WebQuery change) { _unheard.push_back(std::move(change)); }
+    // Sends this once more, ahead of the next change. While none comes, or nobody answers that either, it is
+    // sent again and again. Nobody hears of the answer.
+    void SendAgain(WebQuery change);
 
 private:
     Task<WebAnswer> Carry(WebQuery query, CancelToken cancel);
+    Task<> SendInPauses();
 
     std::function<Secret()> _getToken;
     Task<> _newestChange;
     std::vector<WebQuery> _unheard;
+    Task<> _pauses;
 };
 
 }

@@ -65,7 +65,7 @@ public:
     ServiceAccess Access(String url) { return {std::move(url), &_transport, this}; }
 
     // For what the game has done already, and whose answer it doesn't need: a request that the service hasn't
-    // decided on is sent once more, ahead of the next change.
+    // decided on is sent once more, ahead of the next change or in a pause.
     ServiceAccess AccessForDeeds(String url) { return {std::move(url), &_transport, &_deeds}; }
 
     // Moves are answered in the order in which the player made them. Later ones are still on their way.

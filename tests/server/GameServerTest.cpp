@@ -119,7 +119,7 @@ TEST_F(GameServerTest, OnlyThrowsAndHousesMustBeConfirmed)
                 Board().Play({}, {});
             else
                 Upgrade(1, "house");
-            Step(3);
+            Step(20); // what has no answer yet goes first
             EXPECT_THAT(std::exchange(errors, {}), ElementsAre(state)) << status;
         }
     }
@@ -147,6 +147,21 @@ TEST_F(GameServerTest, WhatTheServiceHasntDecidedOnIsToldOnceMoreAheadOfTheNextC
     EXPECT_EQ(send(409), "chest throw throw ");
     EXPECT_EQ(send(429), "chest chest throw throw ");
     EXPECT_EQ(send(500), "chest chest throw throw ");
+}
+
+TEST_F(GameServerTest, WhatNobodyHasAnsweredIsToldAgainInAPauseAndInOrder)
+{
+    bool isCut = true;
+    answer = [&](const WebQuery&) {
+        return isCut ? WebAnswer::Failed(WebResult::ConnectionError, "cut") : WebAnswer::Of(200, "{}");
+    };
+    Profile().CalendarCompleteDaily();
+    Profile().OpenChest("iron");
+    Step(300);
+    isCut = false;
+    Sent();
+    Step(1200);
+    EXPECT_THAT(Sent(), ElementsAre(StartsWith("Calendar/daily/reward"), StartsWith("Chest/open")));
 }
 
 TEST_F(GameServerTest, UpgradesOfOneCityTravelTogether)
