@@ -1,5 +1,6 @@
 #include "server/ProfileServer.h"
 
+#include "base/Waits.h"
 #include "framework/log/Log.h"
 #include "server/IFeatures.h"
 
@@ -307,16 +308,28 @@ Task<ChallengeActivateResponse> ProfileServer::ActivateChallenge(String eventKey
         RpcPayload(RpcPayloadType::ChallengeActivate));
 }
 
+template <class Request>
+Task<bool> ProfileServer::Claim(
+    ServiceClient::Post<Request> endpoint, std::type_identity_t<Request> request, RpcPayloadType type)
+{
+    for (double pause = 5;; pause *= 2) {
+        auto call = Send(endpoint, request, RpcPayload(type));
+        if (co_await IsDecided(call) || !_rpc->IsConnected())
+            co_return co_await call.Ended();
+        co_await Seconds(pause);
+    }
+}
+
 Task<bool> ProfileServer::ClaimChallengeTask(String eventKey, String taskKey)
 {
-    return Succeeds(Send(_deeds.V1.Challenge.RewardTaskAsync, {.EventKey = eventKey, .TaskKey = taskKey},
-        RpcPayload(RpcPayloadType::ChallengeClaimTask)));
+    return Claim(_api.V1.Challenge.RewardTaskAsync, {.EventKey = eventKey, .TaskKey = taskKey},
+        RpcPayloadType::ChallengeClaimTask);
 }
 
 Task<bool> ProfileServer::ClaimChallengeEvent(String eventKey, String rewardKey)
 {
-    return Succeeds(Send(_deeds.V1.Challenge.RewardEventAsync, {.EventKey = eventKey, .RewardKey = rewardKey},
-        RpcPayload(RpcPayloadType::ChallengeClaimEvent)));
+    return Claim(_api.V1.Challenge.RewardEventAsync, {.EventKey = eventKey, .RewardKey = rewardKey},
+        RpcPayloadType::ChallengeClaimEvent);
 }
 
 Task<ThimbleActivateResponse> ProfileServer::ActivateThimble(String eventKey, String segmentKey)

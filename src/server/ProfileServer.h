@@ -73,6 +73,8 @@ public:
     Task<List<SignedBooster>> ActivateBoosterItem(String boosterKey);
 
     Task<Profile::ChallengeActivateResponse> ActivateChallenge(String eventKey, String segmentKey);
+    // Asked for until the service has decided, because the next challenge takes the prizes of the last one
+    // with it.
     Task<bool> ClaimChallengeTask(String eventKey, String taskKey);
     Task<bool> ClaimChallengeEvent(String eventKey, String rewardKey);
 
@@ -95,6 +97,9 @@ public:
 private:
     List<SignedClaim> ReadClaims();
     Task<> Settle(Task<Profile::PurchaseSignedResponse> call, Secret jwt);
+    template <class Request>
+    Task<bool> Claim(ServiceClient::Post<Request> endpoint, std::type_identity_t<Request> request,
+        RpcPayloadType type);
 
     Profile::ProfileApi _api;
     Profile::ProfileApi _deeds; // for what the game has done already

@@ -1,5 +1,6 @@
 #include "app/helpers/ItemsHelper.h"
 #include "app/states/AppStateManager.h"
+#include "clients/profile/NotifyMessages.h"
 #include "features/challenges/GameChallengeTasksManager.h"
 #include "features/gifts/GameGiftManager.h"
 #include "game/board/GameMissionsProcessor.h"
@@ -253,6 +254,35 @@ TEST_F(OnlineEventsTest, ABoosterThatTheServiceRefusesKeepsNoOtherWaiting)
     Give(BoosterItemTemplate{.BoosterKey = "double_points"});
     EXPECT_TRUE(player.Until(
         [this] { return Get<GameBoosterManager>().GetActive<CheckPointsMultiplierBooster>().has_value(); }));
+}
+
+TEST_F(OnlineGameTest, TheNextChallengeWaitsUntilTheServiceHasPaidTheLastOne)
+{
+    constexpr const char* claim = "Challenge/reward/task";
+    services.configs.RetryLimit = 0;
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(200);
+    ExpectError(claim);
+    services.game.Refuse(claim, 500);
+    auto& challenges = Get<GameChallengeTasksManager>();
+    Profile::ChallengesUpdateNotifyMessage over;
+    over.UpdatedChallenges = challenges.GetChallenges();
+    auto prize = challenges.GetSegment(over.UpdatedChallenges.at(0)).Tasks[0].RewardItems;
+    over.UpdatedChallenges[0].Tasks[0].Completed = true;
+    over.UpdatedChallenges[0].ExpiresAt = Get<INtpTimer>().GetTime().dateTime;
+    for (int32_t i = 0; i < 2; ++i) { // some news of it come late
+        services.Push(over);
+        player.Steps(100);
+    }
+
+    services.game.BeginEvents();
+    auto hasBegun = [&] { return !challenges.GetChallenges().empty(); };
+    EXPECT_FALSE(player.Until(hasBegun, 8));
+    services.game.Allow(claim);
+    EXPECT_TRUE(player.Until(hasBegun, 20));
+    EXPECT_EQ(Get<OwedItems>().CountOwed(MoneyItem()),
+        Game::ItemsHelper::GetItemsByType(prize, ItemType::Money));
 }
 
 TEST_F(OnlineGameTest, ThrowsAgreeWhileThereIsNoFair)

@@ -129,21 +129,26 @@ Task<> GameChallengeTasksManager::HandOver(Challenge over)
     if (IsMainRewardDue(over)) {
         const auto* choice = GetChoice(over);
         const ChallengeEventRewardDto& reward = choice ? *choice : segment.Rewards[0];
+        over.Rewarded = true;
         claims.emplace_back(
             reward.RewardItems, _profileServer->ClaimChallengeEvent(over.EventKey, reward.RewardKey));
     }
-    for (const ChallengeTaskDto& task : over.Tasks) {
+    for (ChallengeTaskDto& task : over.Tasks) {
         const auto* settings = FindBy(segment.Tasks, &ChallengeEventTaskDto::TaskKey, task.TaskKey);
-        if (settings && task.Completed && !task.Rewarded)
-            claims.emplace_back(
-                settings->RewardItems, _profileServer->ClaimChallengeTask(over.EventKey, task.TaskKey));
+        if (!settings || !task.Completed || std::exchange(task.Rewarded, true))
+            continue;
+        claims.emplace_back(
+            settings->RewardItems, _profileServer->ClaimChallengeTask(over.EventKey, task.TaskKey));
     }
+    _over.push_back(over);
 
     ItemDefinitionList won;
+    ++_unpaid;
     for (const auto& [items, claim] : claims) {
         if (!_rpc->Settings.Online || co_await claim)
             won.Append(items);
     }
+    --_unpaid;
     if (won.empty())
         co_return;
     prizes.Items = _items->Owe(won);
@@ -189,11 +194,13 @@ void GameChallengeTasksManager::JoinEvents()
 Task<> GameChallengeTasksManager::Join(ActiveChallengeEventDto active)
 {
     const Challenge* known = FindBy(_rules.GetState().Challenges, &Challenge::EventKey, active.EventKey);
-    bool isJoined = active.ChallengeActivated || (known && known->StartsAt >= active.StartsAt);
-    const auto* segment = isJoined ? nullptr : _gameEvents->FindSegment<ChallengeEventScopeDto>(active);
+    if (active.ChallengeActivated || (known && known->StartsAt >= active.StartsAt))
+        co_return;
+    End(active.StartsAt);
+    co_await Until([this] { return _unpaid == 0; }); // then the service may forget the last one
+    const auto* segment = _gameEvents->FindSegment<ChallengeEventScopeDto>(active);
     if (!segment)
         co_return;
-    End(active.StartsAt); // before the service forgets the last one
     auto call = _profileServer->ActivateChallenge(active.EventKey, segment->SegmentKey);
     if (!co_await call.Ended())
         co_return;
@@ -233,10 +240,13 @@ void GameChallengeTasksManager::Merge(const List<Challenge>& changed)
 
 void GameChallengeTasksManager::Update(List<Challenge> challenges)
 {
+    List<Challenge> known = _rules.GetState().Challenges;
+    known.Append(_over);
     for (Challenge& challenge : challenges) {
-        const auto* old = FindBy(_rules.GetState().Challenges, &Challenge::EventKey, challenge.EventKey);
-        if (old && old->StartsAt == challenge.StartsAt)
-            KeepClaims(challenge, *old);
+        for (const Challenge& old : known) {
+            if (old.EventKey == challenge.EventKey && old.StartsAt == challenge.StartsAt)
+                KeepClaims(challenge, old);
+        }
         ForgetOlder(challenge);
     }
     _rules.Init(_settings->Get<ChallengeEventScopeDto>().Items, {.Challenges = std::move(challenges)});

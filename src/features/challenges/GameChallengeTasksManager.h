@@ -92,6 +92,8 @@ private:
     std::function<std::string()> Text() const override;
 
     bool _hasBegun = false;
+    List<Challenge> _over; // with what was claimed for the player at their end
+    int32_t _unpaid = 0;   // of these the service hasn't decided on the claims yet
     Profile::ChallengesManager _rules;
     Profile::ChallengeEventDto _rehearsed;
     List<Profile::ActiveChallengeEventDto> _events; // that the player may join
