@@ -1,5 +1,6 @@
 #include "server/ProfileServer.h"
 
+#include "base/Delay.h"
 #include "base/Waits.h"
 #include "framework/log/Log.h"
 #include "server/IFeatures.h"
@@ -250,15 +251,19 @@ Task<bool> ProfileServer::CompletePurchaseSigned(Secret jwt, IapPayload payload)
     claims.push_back(claim);
     _files->Write(claimsFile, claims);
     auto call = Send(_api.V1.Purchase.TakeSignedAsync, claim, payload);
-    co_await Settle(call, jwt);
+    co_await Settle(call, claim);
     co_return co_await call.Ended();
 }
 
 Task<> ProfileServer::RepeatClaims()
 {
+    CancelSource late; // the player waits for this
+    Delay(this, 5, [late] { late.Cancel(); });
     for (const SignedClaim& claim : ReadClaims()) {
-        if (claim.UserId == _rpc->UserId())
-            co_await Settle(_api.V1.Purchase.TakeSignedAsync(claim), claim.OfferJwt);
+        if (claim.UserId != _rpc->UserId())
+            continue;
+        if (!co_await Settle(_api.V1.Purchase.TakeSignedAsync(claim, late.GetToken()), claim))
+            co_return;
     }
 }
 
@@ -267,14 +272,17 @@ List<SignedClaim> ProfileServer::ReadClaims()
     return _files->Read<List<SignedClaim>>(claimsFile).value_or(List<SignedClaim>());
 }
 
-// What the service has decided on needn't be claimed again.
-Task<> ProfileServer::Settle(Task<PurchaseSignedResponse> call, Secret jwt)
+// What the service has decided on needn't be claimed again. All else goes behind the other claims, so that
+// none of them blocks the others.
+Task<bool> ProfileServer::Settle(Task<PurchaseSignedResponse> call, SignedClaim claim)
 {
-    if (!co_await IsDecided(call))
-        co_return;
+    bool isDecided = co_await IsDecided(call);
     List<SignedClaim> claims = ReadClaims();
-    claims.RemoveWhere([&](const SignedClaim& claim) { return claim.OfferJwt == jwt; });
+    claims.RemoveWhere([&](const SignedClaim& other) { return other.OfferJwt == claim.OfferJwt; });
+    if (!isDecided)
+        claims.push_back(claim);
     _files->Write(claimsFile, claims);
+    co_return isDecided;
 }
 
 Task<bool> ProfileServer::CollectGift(String giftKey, String segmentKey)

@@ -96,7 +96,7 @@ public:
 
 private:
     List<SignedClaim> ReadClaims();
-    Task<> Settle(Task<Profile::PurchaseSignedResponse> call, Secret jwt);
+    Task<bool> Settle(Task<Profile::PurchaseSignedResponse> call, SignedClaim claim);
     template <class Request>
     Task<bool> Claim(ServiceClient::Post<Request> endpoint, std::type_identity_t<Request> request,
         RpcPayloadType type);

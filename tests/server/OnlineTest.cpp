@@ -1,4 +1,5 @@
 #include "engine/Runtime.h"
+#include "engine/net/WebThread.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/TemporaryRoot.h"
@@ -60,6 +61,13 @@ struct OnlineTest : testing::Test {
         Get<RpcManager>().SHOW_ERROR.Add(&*game, [this](RpcNetworkState state) { errors.push_back(state); });
     }
 
+    // Its clock doesn't run ahead of the services.
+    void Step()
+    {
+        runtime.Step(0.1f);
+        WebThread::WaitForAnswers(std::chrono::duration<double>(0.1));
+    }
+
     bool Connect()
     {
         std::optional<bool> isConnected;
@@ -67,14 +75,14 @@ struct OnlineTest : testing::Test {
         connect->COMPLETE.Add(&*game, [&](bool isSuccess) { isConnected = isSuccess; });
         Get<ActionManager>().AddAction(connect);
         while (!isConnected)
-            runtime.Step(0.1f);
+            Step();
         return *isConnected;
     }
 
     template <class T> T Finish(Task<T> task)
     {
         while (!task.IsDone())
-            runtime.Step(0.1f);
+            Step();
         return task.Result();
     }
 
@@ -198,6 +206,26 @@ TEST_F(OnlineTest, AClaimWaitsForItsOwnerUntilTheServiceHasDecided)
     services.Refuse("Purchase/take/signed", 409);
     EXPECT_EQ(countClaims(5), 1);
     EXPECT_EQ(countClaims(5), 0);
+}
+
+TEST_F(OnlineTest, AStartAsksForOneClaimOnlyWhileTheServiceIsInTrouble)
+{
+    ASSERT_TRUE(Connect());
+    services.Refuse("Purchase/take/signed", 500);
+    for (const char* ticket : {"first", "second"})
+        Finish(Get<ProfileServer>().CompletePurchaseSigned(ticket, {}));
+    for (const char* ticket : {"first", "second", "first"}) {
+        size_t before = services.server.Requests().size();
+        Start(services.Settings());
+        ASSERT_TRUE(Connect());
+        auto requests = services.server.Requests();
+        std::set<String> claims;
+        for (const auto& request : std::span(requests).subspan(before)) {
+            if (request.path.ends_with("Purchase/take/signed"))
+                claims.insert(FromJson<Profile::PurchaseSignedRequest>(request.body).OfferJwt);
+        }
+        EXPECT_THAT(claims, ElementsAre(String(ticket)));
+    }
 }
 
 TEST_F(OnlineTest, AfterAWrongAnswerANewStartTakesWhatTheServicesHave)
