@@ -161,11 +161,19 @@ TEST_F(RaceTest, PointsWaitForThePlayerAndLeadFromStepToStepWhileThereIsOne)
     };
     auto land = [&] { PlayUntil([&] { return shown["race_0"] == earned["race_0"] && IsAtRest(); }, false); };
 
-    Get<LobbyView>().SwitchToCity();
+    auto isHeldBack = [&] {
+        for (int32_t i = 0; i < 200; ++i)
+            Step();
+        return shown.empty();
+    };
+    auto& points = Get<TourneyPointsProcessor>();
+    Ref<HudItemView> button = points.FindButton("race_0");
+    points.SetButton("race_0", nullptr); // a new player hasn't seen it yet
     earn(1);
-    for (int32_t i = 0; i < 200; ++i)
-        Step();
-    EXPECT_TRUE(shown.empty());
+    EXPECT_TRUE(isHeldBack());
+    Get<LobbyView>().SwitchToCity();
+    points.SetButton("race_0", button);
+    EXPECT_TRUE(isHeldBack());
     Get<LobbyView>().SwitchToBoard();
     land();
     EXPECT_EQ(heard[AudioTrigger::BoardStarAdded], 1);

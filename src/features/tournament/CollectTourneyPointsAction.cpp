@@ -68,7 +68,7 @@ Routine CollectTourneyPointsAction::Run()
     while (auto points = _points->Take()) {
         auto tourney = _tourneys->GetVisualInfo(points->TourneyId);
         int64_t after = std::max(_tourneys->GetPoints(points->TourneyId), points->Amount);
-        if (tourney && _points->FindButton(points->TourneyId))
+        if (tourney)
             co_await ShowPoints(*tourney, after - points->Amount, after);
         Rewards won = co_await _tourneys->CollectCheckpoints(points->TourneyId);
         _points->Land();

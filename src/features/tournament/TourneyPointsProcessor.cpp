@@ -54,17 +54,27 @@ static bool IsActive(TourneysService& tourneys, const String& tourneyId)
     return tourney && tourneys.GetState(*tourney) == TourneyState::Active;
 }
 
+bool TourneyPointsProcessor::MayShow(const String& tourneyId) const
+{
+    return IsActive(*_tourneys, tourneyId) && FindButton(tourneyId);
+}
+
+void TourneyPointsProcessor::SetButton(const String& tourneyId, const Ref<HudItemView>& button)
+{
+    _buttons[tourneyId] = button;
+    TryRunGoIdleState();
+}
+
 bool TourneyPointsProcessor::HasPoints() const
 {
-    return std::ranges::any_of(
-        _waiting, [this](const auto& entry) { return IsActive(*_tourneys, entry.first); });
+    return std::ranges::any_of(_waiting, [this](const auto& entry) { return MayShow(entry.first); });
 }
 
 bool TourneyPointsProcessor::HasDueStep() const
 {
     return std::ranges::any_of(_waiting, [this](const auto& entry) {
         const TourneysItem* tourney = _tourneys->FindTourney(entry.first);
-        return tourney && !_tourneys->GetDueCheckPoints(*tourney).empty();
+        return tourney && MayShow(entry.first) && !_tourneys->GetDueCheckPoints(*tourney).empty();
     });
 }
 
@@ -104,9 +114,10 @@ std::shared_ptr<ActionBase> TourneyPointsProcessor::Show()
 std::optional<TourneyPointsProcessor::Points> TourneyPointsProcessor::Take()
 {
     std::erase_if(_waiting, [this](const auto& entry) { return !IsActive(*_tourneys, entry.first); });
-    if (_waiting.empty())
+    auto next = std::ranges::find_if(_waiting, [this](const auto& entry) { return MayShow(entry.first); });
+    if (next == _waiting.end())
         return {};
-    auto first = _waiting.extract(_waiting.begin());
+    auto first = _waiting.extract(next);
     return _flying = {first.key(), first.mapped()};
 }
 

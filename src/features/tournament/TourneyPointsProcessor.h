@@ -18,7 +18,7 @@ class ITutorials;
 class WindowsManager;
 
 // Keeps the points that the player has earned until the board has time to show them: after a throw, or while
-// it waits for the next one.
+// it waits for the next one. A new player hasn't seen any race yet: then they wait for its button, too.
 class TourneyPointsProcessor : public Manager {
 public:
     // Lets all waiting points fly, or returns the running flight, which takes them along.
@@ -42,7 +42,7 @@ public:
     }
 
     // The points fly to this button. None while the tourney has no button.
-    void SetButton(const String& tourneyId, const Ref<HudItemView>& button) { _buttons[tourneyId] = button; }
+    void SetButton(const String& tourneyId, const Ref<HudItemView>& button);
     Ref<HudItemView> FindButton(const String& tourneyId) const { return _buttons.Get(tourneyId); }
 
 protected:
@@ -51,6 +51,7 @@ protected:
 private:
     void OnInterlude(InterludeMoment moment, InterludeActions& actions);
     void TryRunGoIdleState();
+    bool MayShow(const String& tourneyId) const;
     bool HasPoints() const;
     bool HasDueStep() const;
 
