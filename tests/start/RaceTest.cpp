@@ -187,3 +187,21 @@ TEST_F(RaceTest, PointsWaitForThePlayerAndLeadFromStepToStepWhileThereIsOne)
     land();
     EXPECT_EQ(heard[AudioTrigger::TournamentProgressBarAppear], 2);
 }
+
+TEST_F(RaceTest, APrizeThatTheServiceCantPayIsClaimedEverMoreRarely)
+{
+    constexpr const char* claim = "/v1/pvp/ladder/reward/position";
+    Begin(3600);
+    PlayUntil([&] { return Get<TourneyPointsProcessor>().FindButton("race_0") && IsAtRest(); }, false);
+    ExpectError("[TOURNEYS]");
+    for (int32_t i = 0; i < 500; ++i)
+        services.race.Server.Answer({.status = 500, .path = claim});
+    runtime.Step(3600);
+    for (int32_t second = 0; second < 600; ++second) {
+        Step();
+        runtime.Step(1);
+    }
+    int64_t claims = std::ranges::count(services.race.Server.Requests(), claim, &LocalServer::Request::path);
+    EXPECT_GT(claims, 3);
+    EXPECT_LT(claims, 30);
+}

@@ -86,8 +86,9 @@ Routine TourneysManager::UpdateTourneys()
         co_await FinishTourneys();
         _hudItems->Refill();
         _retry.Cancel();
+        _retryPause = _isUpdateIncomplete ? std::clamp(2 * _retryPause, 15., 600.) : 0;
         if (_isUpdateIncomplete)
-            _retry = Delay(this, 15, [this] { TryUpdateLiveTourneys(); });
+            _retry = Delay(this, _retryPause, [this] { TryUpdateLiveTourneys(); });
     }
 }
 

@@ -138,6 +138,7 @@ private:
     bool _isClaiming = false;
     RoutineHandle _update, _announcement;
     DelayHandle _retry;
+    double _retryPause = 0; // in seconds
     std::vector<TourneyFinishPositionInfo> _results;
     std::set<String> _finished;
 
