@@ -6,6 +6,7 @@
 #include "engine/platform/Files.h"
 #include "framework/log/Log.h"
 
+#include <filesystem>
 #include <mutex>
 
 namespace ZandorraSDK {
@@ -44,6 +45,20 @@ public:
     {
         std::lock_guard lock(_mutex);
         return _trouble;
+    }
+
+    // Something is there that can't be read now. From then on nothing is written, or what began without it
+    // would take its place.
+    void Protect(const std::string& path, const FileError& error)
+    {
+        std::lock_guard lock(_mutex);
+        _unreadable.try_emplace(path, error);
+    }
+
+    bool IsProtected(const std::string& path)
+    {
+        std::lock_guard lock(_mutex);
+        return _unreadable.contains(path);
     }
 
     bool WriteOut()
@@ -107,6 +122,7 @@ private:
     bool TryAll()
     try {
         FileMap files = Waiting();
+        CheckReadable();
         WriteJournal(files);
         bool isSafe = true;
         for (const auto& [path, file] : files) {
@@ -122,6 +138,13 @@ private:
         return isSafe;
     } catch (const std::exception& error) {
         return Fail(error);
+    }
+
+    void CheckReadable()
+    {
+        std::lock_guard lock(_mutex);
+        if (!_waiting.empty() && !_unreadable.empty())
+            throw _unreadable.begin()->second;
     }
 
     bool Fail(const std::exception& error)
@@ -176,6 +199,7 @@ private:
     std::mutex _writing;
     std::mutex _mutex;
     FileMap _waiting; // what failed stays here
+    std::map<std::string, FileError> _unreadable; // by path
     std::string _trouble;
     bool _hasNews = false; // since the last try
     bool _isBusy = false;  // one writer is enough: others would only wait for it
@@ -202,9 +226,17 @@ std::optional<std::string> FileStore::Read(const std::string& path, const AesKey
 {
     if (auto waiting = _writer->Find(path))
         return waiting->text ? std::optional(waiting->text()) : std::nullopt;
-    if (!Files::Exists(path))
+    std::error_code unknown;
+    if (std::filesystem::status(path, unknown).type() == std::filesystem::file_type::not_found)
         return {};
-    std::string content = Files::Read(path);
+    std::string content;
+    try {
+        content = Files::Read(path);
+    } catch (const FileError& error) {
+        if (!Files::FolderExists(path))
+            _writer->Protect(path, error);
+        throw;
+    }
     if (!key)
         return content;
     if (auto text = key->Decrypt(std::move(content)))
@@ -244,6 +276,8 @@ void FileStore::Change(FileMap files)
 
 void FileStore::PutAside(const std::string& path)
 try {
+    if (_writer->IsProtected(path))
+        return;
     std::string name = path + ".damaged";
     for (int number = 2; Files::Exists(name); ++number)
         name = fmt::format("{}.damaged{}", path, number);
