@@ -260,7 +260,7 @@ Task<> ProfileServer::RepeatClaims()
     CancelSource late; // the player waits for this
     Delay(this, 5, [late] { late.Cancel(); });
     for (const SignedClaim& claim : ReadClaims()) {
-        if (claim.UserId != _rpc->UserId())
+        if (claim.UserId != _rpc->UserId() && claim.UserId != 0) // 0: of an earlier version
             continue;
         if (!co_await Settle(_api.V1.Purchase.TakeSignedAsync(claim, late.GetToken()), claim))
             co_return;

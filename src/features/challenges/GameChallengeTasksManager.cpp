@@ -196,7 +196,7 @@ Task<> GameChallengeTasksManager::Join(ActiveChallengeEventDto active)
     const Challenge* known = FindBy(_rules.GetState().Challenges, &Challenge::EventKey, active.EventKey);
     if (active.ChallengeActivated || (known && known->StartsAt >= active.StartsAt))
         co_return;
-    End(active.StartsAt);
+    End(active.StartsAt + TimeSpan(0, 0, 1)); // also the one that ends as this one starts
     co_await Until([this] { return _unpaid == 0; }); // then the service may forget the last one
     const auto* segment = _gameEvents->FindSegment<ChallengeEventScopeDto>(active);
     if (!segment)
