@@ -133,6 +133,17 @@ struct StoreServiceTest : ShopTest {
     }
 };
 
+TEST_F(StoreServiceTest, ADamagedOfferIsBackAtTheNextStart)
+{
+    OfferResponseData damaged = catalogue;
+    damaged.offers[1] = Json::Parse("7");
+    service.Server.Answer({.body = ToJson(damaged), .path = "/v1/offers"});
+    Start();
+    EXPECT_EQ(Get<OfferService>().GetOffers("shop", player()).size(), catalogue.offers.size() - 2);
+    Start();
+    EXPECT_EQ(Get<OfferService>().GetOffers("shop", player()).size(), catalogue.offers.size() - 1);
+}
+
 TEST_F(StoreServiceTest, EndsEveryPurchaseWithItsReason)
 {
     ASSERT_TRUE(Start().IsSucceed());

@@ -40,8 +40,14 @@ Task<CatalogueRef> JsonCatalogue::Read(OfferResponseData answer)
     auto data =
         std::make_shared<const OffersLocalData>(OffersLocalData{std::move(answer), App::Build().version});
     CatalogueRef catalogue = co_await Build(data);
-    if (catalogue)
-        _files->WriteText(file, [data] { return ToJson(*data); });
+    if (!catalogue)
+        co_return nullptr;
+    bool isWhole = catalogue->Count() > 0 && catalogue->Count() == data->offers.Count();
+    _files->WriteText(file, [data, isWhole] {
+        OffersLocalData kept = *data;
+        kept.nonce = isWhole ? kept.nonce : 0; // else the next start asks for all of it again
+        return ToJson(kept);
+    });
     co_return catalogue;
 }
 
