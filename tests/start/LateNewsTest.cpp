@@ -164,6 +164,18 @@ TEST_F(LateNewsTest, TheOldAlbumPaysBeforeTheNextOneBegins)
     ExpectPeace();
 }
 
+TEST_F(LateNewsTest, ANewSeasonWaitsForAWindowThatIsOpenAtARestart)
+{
+    Press("menu");
+    services.game.BeginSeason();
+    player.Steps(60);
+    auto& windows = Get<WindowsManager>();
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    windows.CloseAll();
+    EXPECT_EQ(StatesUpTo("lobby"), anew);
+    player.Steps(200);
+}
+
 TEST_F(LateNewsTest, AThrowReplacesTheShieldThatAnAttackHasTakenBeforeIt)
 {
     LeaveWindows();

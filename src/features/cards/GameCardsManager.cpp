@@ -83,7 +83,9 @@ std::function<std::string()> GameCardsManager::Text() const
 // Lets the present album pay first, because the fetched one lacks what the player has done meanwhile.
 Task<> GameCardsManager::UpdateState()
 {
-    auto isAtRest = [this] { return HasBegun() && _windows->TotalOpened() == 0 && !_rpc->IsAhead(); };
+    auto isAtRest = [this] {
+        return HasBegun() && _states->IsRunning() && _windows->TotalOpened() == 0 && !_rpc->IsAhead();
+    };
     int64_t lastMove;
     do {
         co_await Until(isAtRest);
