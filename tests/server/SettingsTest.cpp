@@ -141,6 +141,19 @@ TEST_F(SettingsTest, ANewStartAsksOnlyForWhatHasChanged)
     EXPECT_THAT(sent, IsSupersetOf({"Settings/tarvo.profile.chests?hash=1"}));
 }
 
+TEST_F(SettingsTest, AfterADisagreementAllAreFetchedAnew)
+{
+    contents["tarvo.profile.chests"] = R"({"Items":[]})"; // a service's fault, under the right hash
+    EXPECT_TRUE(Finish(Start().Fetch()));
+    contents["tarvo.profile.chests"] = R"({"Items":[{"Key":"gold"}]})";
+    EXPECT_TRUE(Finish(Start().Fetch()));
+    EXPECT_TRUE(game->Get<GameSettingsManager>()->Get<Profile::ChestScopeDto>().Items.empty());
+
+    game->Get<RpcManager>()->ShowError(RpcNetworkState::SyncError);
+    EXPECT_TRUE(Finish(Start().Fetch()));
+    EXPECT_EQ(game->Get<GameSettingsManager>()->Get<Profile::ChestScopeDto>().Items.Count(), 1);
+}
+
 TEST_F(SettingsTest, WhatCantBeReadIsAskedForByItself)
 {
     hashes["tarvo.profile.gifts"] = 0;

@@ -45,6 +45,17 @@ GameSettingsManager::GameSettingsManager(RpcManager& rpc) : _rpc(&rpc)
         for (const SettingsScope& scope : group.Scopes)
             _contents[scope.Type].Settings = SharedRecord(*scope.Type);
     }
+    rpc.SHOW_ERROR.Add(this, &GameSettingsManager::OnError);
+}
+
+// If the game and a service compute different things, what the device keeps may be wrong. The next start
+// fetches all anew, or it would go wrong again.
+void GameSettingsManager::OnError(RpcNetworkState state)
+{
+    if (state != RpcNetworkState::SyncError)
+        return;
+    for (const auto& [service, source] : _sources)
+        _files->Delete(source.SummaryFile);
 }
 
 static std::optional<SharedRecord> Read(const SettingsScope& scope, std::string_view text)

@@ -47,6 +47,7 @@ private:
         SettingsInfoResponse Summary; // the newest hashes
     };
 
+    void OnError(RpcNetworkState state);
     static void Write(const RecordType& type, const std::string& text);
     void ReadLocal(const SettingsScope& scope);
     Task<bool> FetchFrom(SettingsService service);
