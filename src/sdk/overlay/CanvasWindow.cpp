@@ -68,6 +68,9 @@ static void BuildWith(float magnification, Build& b, CanvasWindow& view)
                 b.Button("quit", Corner(Edge::Right, Edge::Top, Theme::margin, 32).Sized(110, 110), "×",
                     Theme::closeButton);
             });
+        }).With<SafeArea>([&](SafeArea& area) {
+            constexpr float twoHalves = 1760; // of an `AskPage`
+            area.leastWidth = magnification > 1 ? magnification * twoHalves : 0;
         });
     });
     b.Panel("blackScreen", Fill(), {.color = Colors::black}).Hidden();
