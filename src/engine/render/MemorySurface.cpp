@@ -368,6 +368,10 @@ void MemorySurface::DrawShape(
 
     Shade atFirst = ShadeOf(first, texture);
     auto [right, down] = slopes(atFirst, ShadeOf(second, texture), ShadeOf(third, texture));
+    if (!texture && right.color == Vec4(0)) // most large areas change from the top to the bottom only
+        return fillRows([&, right, down](auto pixels, Vec2 way) {
+            FillPlain(pixels, Rounded(atFirst.color + right.color * way.x + down.color * way.y));
+        });
     fillRows([&, right, down](auto pixels, Vec2 way) {
         Shade shade = atFirst + right * way.x + down * way.y;
         if (texture)
