@@ -20,6 +20,7 @@
 #include "game/city/GameCityManager.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/items/InventoryManager.h"
+#include "game/lobby/LobbyMenus.h"
 #include "game/lobby/LobbyView.h"
 #include "game/shop/ShopWindow.h"
 #include "sdk/time/INtpTimer.h"
@@ -226,10 +227,18 @@ private:
 
     // --- What he does between throws
 
+    // Finds the button below the board that leads to this window. The city has none.
+    static Ref<Button> MenuButton(WindowId window)
+    {
+        const auto& buttons = Get<LobbyMenus>().Buttons();
+        auto place = std::ranges::find(buttons, window, &LobbyMenuButton::Window) - buttons.begin();
+        return Lobby().gameMenu->buttons[size_t(place)]->button;
+    }
+
     void Build()
     {
         if (Get<GameCityManager>().GetCountOfPossibleUpgrades() > 0)
-            Look(Lobby().gameMenu->city->button);
+            Look(MenuButton(WindowId::Undefined));
     }
 
     void BuildOne()
@@ -255,8 +264,8 @@ private:
                 Look(items[i]->button);
             }
         }
-        Look(Lobby().gameMenu->tasks->button);
-        Look(Lobby().gameMenu->album->button);
+        Look(MenuButton(WindowId::DailyQuestsWindow));
+        Look(MenuButton(WindowId::AlbumWindow));
         Look(Lobby().checkPoints->button);
         Get<WindowsManager>().Open(ShopWindowData{});
         Rest();

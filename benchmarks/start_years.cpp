@@ -14,6 +14,7 @@
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/lobby/LobbyView.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/IapService.h"
 #include "sdk/shop/history/IapHistory.h"
@@ -220,8 +221,8 @@ void Throw()
 
 void GetPresent()
 {
-    auto& iap = GetRunning<ZandorraIapManager>();
-    iap.Buy(iap.GetOffer("present").value().Offer, {});
+    auto present = GetRunning<GameOffers>().GetOffer("present");
+    GetRunning<ZandorraIapManager>().Buy(present.value().Offer, {});
 }
 
 template <WindowId window> void Open()
