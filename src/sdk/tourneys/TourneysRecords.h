@@ -150,6 +150,23 @@ struct TourneysPointsSummary : Record {
         FIELD(ClanMaxTotalPoints, "clanMaxTotalPoints"))
 };
 
+// The players who compete with each other.
+struct TourneysParty : Record {
+    String PartyId;
+    int32_t MembersCount = 0;
+
+    FIELDS(Record, FIELD(PartyId, "partyId"), FIELD(MembersCount, "membersCount"))
+};
+
+// What has raised the points.
+struct UserBuffInfo : Record {
+    String BuffId;
+    std::optional<int64_t> ValueAdd;
+    std::optional<double> ValueMult;
+
+    FIELDS(Record, FIELD(BuffId, "buffId"), FIELD(ValueAdd, "valueAdd"), FIELD(ValueMult, "valueMult"))
+};
+
 // Points that the player has earned.
 struct TourneysSupplyPoints : Record {
     String TourneyId;
@@ -157,10 +174,14 @@ struct TourneysSupplyPoints : Record {
     Map<int32_t, TourneysPoints> Points; // by what the player did for them
     Nested<TourneysPointsSummary> PointsSummary;
 
+    TourneysParty Party;
+    UserBuffInfo UserBuff;
+
     int64_t Sum() const;
 
     FIELDS(Record, FIELD(TourneyId, "tournamentId"), FIELD(DeveloperPayload, "developerPayload"),
-        FIELD(Points, "points"), FIELD(PointsSummary, "pointsSummary"))
+        FIELD(Points, "points"), FIELD(PointsSummary, "pointsSummary"), FIELD(Party, "party"),
+        FIELD(UserBuff, "userBuff"))
 };
 
 struct TourneysClanPoints : Record {

@@ -12,8 +12,10 @@ struct Stamps : LogicConfig {
     static constexpr CustomLogicType type = CustomLogicType::Stamps;
 
     List<StampsStep> steps;
+    bool autoplace = false; // this and the next one are for the server
+    int32_t gracePeriod = 0;
 
-    FIELDS(LogicConfig, FIELD(steps))
+    FIELDS(LogicConfig, FIELD(steps), FIELD(autoplace), FIELD(gracePeriod))
 
     // None where there is no such step.
     const StampsStep* FindStep(int32_t step) const
