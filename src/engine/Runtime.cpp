@@ -98,6 +98,8 @@ void Runtime::Run(const std::function<void()>& beforeEach)
         beforeEach();
         StepInTime();
     }
+    App::InjectPause(true); // whoever closes the game leaves it as one who minimizes it
+    _loop.RunEndOfFrame();
 }
 
 void Runtime::BringToFront()
