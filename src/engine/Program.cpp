@@ -6,6 +6,7 @@
 #include "engine/platform/App.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
+#include "engine/services/Reminders.h"
 
 namespace Engine {
 
@@ -46,12 +47,14 @@ ProgramOptions ProgramOptions::Read(std::span<const char* const> arguments)
             throw std::invalid_argument(fmt::format("'{}' is no option, or its value is missing.", name));
 
         std::string_view value = arguments[i];
-        if (name != "--data" && name != "--settings")
+        if (name != "--data" && name != "--settings" && name != "--reminder")
             ofHeadless = name;
         if (name == "--data") {
             options.data = value;
         } else if (name == "--settings") {
             options.settings = value;
+        } else if (name == "--reminder") { // only the game itself gives it
+            options.reminder = value;
         } else if (name == "--png") {
             options.picture = value;
         } else if (auto size = ReadNumbers(value, "x"); name == "--size" && size) {
@@ -74,17 +77,19 @@ ProgramOptions ProgramOptions::Read(std::span<const char* const> arguments)
     return options;
 }
 
-constexpr std::string_view noLink = "-"; // what begins so is an option
+constexpr char noLink = '-'; // what begins so is an option; the data of a clicked reminder may follow
 
 // Comes to the front, and follows the link, when the player has started the program once more.
 static void HearOthers(Runtime& runtime, const Files::RootLock& lock)
 {
-    std::string link = lock.Hear();
-    if (link.empty())
+    std::string words = lock.Hear();
+    if (words.empty())
         return;
     runtime.BringToFront();
-    if (link != noLink)
-        App::ActivateLink(link);
+    if (words[0] != noLink)
+        App::ActivateLink(words);
+    else if (words.size() > 1)
+        Notifications::Tap(words.substr(1));
 }
 
 static void PlayHeadless(Runtime& runtime, const ProgramOptions& options, const Files::RootLock& lock)
@@ -107,12 +112,13 @@ static void PlayHeadless(Runtime& runtime, const ProgramOptions& options, const 
         Files::Write(options.picture, runtime.TakePicture().EncodePng());
 }
 
-// Hands the link to the game that runs already, which comes to the front.
-static int PlayElsewhere(const ProgramOptions& options, const Files::RootLock& lock)
+// Hands the link, or the clicked reminder, to the game that runs already, which comes to the front.
+static int PlayElsewhere(
+    const ProgramOptions& options, const std::string& clicked, const Files::RootLock& lock)
 {
     bool isWanted = !options.isHeadless || !options.link.empty();
     if (isWanted)
-        lock.Tell(options.link.empty() ? noLink : options.link);
+        lock.Tell(options.link.empty() ? noLink + clicked : options.link);
     else
         fmt::print(stderr, "The game is running already.\n");
     return isWanted ? 0 : 1;
@@ -134,9 +140,12 @@ int RunProgram(
     }
     try {
         Files::SetRoot(options.data);
+        std::string clicked = options.reminder.empty() ? "" : Reminders::Show(title, options.reminder);
+        if (!options.reminder.empty() && clicked.empty())
+            return 0;
         Files::RootLock lock;
         if (lock.IsTaken())
-            return PlayElsewhere(options, lock);
+            return PlayElsewhere(options, clicked, lock);
         Runtime runtime({.manual = options.isHeadless && options.settings.empty(),
             .root = options.data,
             .width = options.width,
@@ -146,6 +155,9 @@ int RunProgram(
             Console::Error(
                 fmt::format("nothing can be saved in '{}'; the game plays on from memory", folder));
         App::SettingsFile() = options.settings;
+        if (!options.isHeadless)
+            Notifications::ShowOnDesktop(options.settings);
+        Notifications::Tap(clicked);
         if (!options.link.empty())
             App::ActivateLink(options.link);
         start();

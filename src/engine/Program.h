@@ -9,6 +9,7 @@ struct ProgramOptions {
     std::string link;     // from outside, which the game follows
     std::string data;     // folder for what is saved; none: the user's own
     std::string settings; // a JSON file whose values replace those of the game's own settings
+    std::string reminder; // a notification, as JSON, which is shown first; the game follows if it is clicked
     bool wantsHelp = false;
 
     // No display, and 60 frames to each second of the game, however long they take. With settings it keeps to

@@ -98,6 +98,8 @@ void Runtime::Run(const std::function<void()>& beforeEach)
         beforeEach();
         StepInTime();
     }
+    App::InjectPause(true); // whoever closes the game leaves it as one who minimizes it
+    _loop.RunEndOfFrame();
 }
 
 void Runtime::BringToFront()
@@ -108,17 +110,24 @@ void Runtime::BringToFront()
 void Runtime::StepInTime()
 {
     using Seconds = std::chrono::duration<double>;
+    constexpr Seconds glance(1 / 15.); // how soon a player who comes back is noticed
     auto start = std::chrono::steady_clock::now();
     std::clock_t startedWork = std::clock();
     Step();
 
     Seconds frame(1. / std::clamp(App::Pace().framesPerSecond, 1, 1000));
-    // Nobody tells whether another window covers this one. So it takes no more than a 20th of a core.
-    if (!App::HasFocus()) {
-        Seconds work(double(std::clock() - startedWork) / CLOCKS_PER_SEC);
-        frame = std::max(frame, std::clamp(20 * work, Seconds(1 / 15.), Seconds(1 / 4.)));
+    if (App::HasFocus())
+        return std::this_thread::sleep_until(start + frame);
+
+    // Nobody tells whether another window covers this one. So it takes no more than a 20th of a core, as long
+    // as a frame is drawn within a tenth of a second.
+    Seconds work(double(std::clock() - startedWork) / CLOCKS_PER_SEC);
+    auto next = start + std::max(frame, std::clamp(20 * work, glance, Seconds(2)));
+    for (auto now = start; now < next && !App::HasFocus() && !App::IsQuitting();
+        now = std::chrono::steady_clock::now()) {
+        std::this_thread::sleep_until(std::min(next, now + glance));
+        _display->PassEventsOn();
     }
-    std::this_thread::sleep_until(start + frame);
 }
 
 Texture Runtime::TakePicture()

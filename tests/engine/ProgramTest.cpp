@@ -157,7 +157,10 @@ TEST(Program, FollowsItsWindow)
 {
     SDL_setenv("SDL_VIDEODRIVER", "dummy", 1);
     touches.clear();
-    int code = Play({"link://card"}, [] {
+    bool isLeft = false;
+    Tracked owner;
+    int code = Play({"link://card"}, [&] {
+        App::PAUSE.Add(&owner, [&](bool isPaused) { isLeft = isPaused; });
         EXPECT_EQ(App::LastLink(), "link://card");
         EXPECT_EQ(Screen::Width(), 922); // fits on a display of 1024
         SceneObject::Create("listener")->Add<TouchListener>();
@@ -168,4 +171,5 @@ TEST(Program, FollowsItsWindow)
     });
     EXPECT_EQ(code, 0);
     EXPECT_EQ(touches, "1:5,458 ");
+    EXPECT_TRUE(isLeft) << "closing it is the last moment for reminders";
 }

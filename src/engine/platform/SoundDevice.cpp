@@ -1,9 +1,11 @@
 #include "engine/platform/SoundDevice.h"
 
 #include "base/Console.h"
+#include "base/Waits.h"
 #include "base/Workers.h"
 #include "engine/assets/StandIns.h"
 
+#include <set>
 #include <unordered_map>
 
 #include <SDL.h>
@@ -50,6 +52,7 @@ struct Device {
     bool isOpen;
     std::unordered_map<std::string, Sound> sounds;
     int32_t voices[channelCount] = {}; // what each channel played last
+    std::string names[channelCount];   // of its clip
     int loops[channelCount] = {};      // how often that is repeated; below 0 for ever
     Sound moved[channelCount];         // a clip that goes on there from another place than its start
     int32_t voiceCount = 0;
@@ -71,11 +74,30 @@ Sound FromSamples(std::vector<int16_t> samples)
     return sound;
 }
 
+// Music takes some megabytes. What is short stays, to be heard at once when it is played again.
+Task<> LetGoOfMusic()
+{
+    constexpr size_t mostBytes = 10 * rate * sizeof(int16_t);
+    co_await RealSeconds(1); // it fades out
+    if (!device)
+        co_return;
+    std::set<std::string_view> playing;
+    for (int channel = 0; channel < channelCount; ++channel) {
+        if (Mix_Playing(channel))
+            playing.insert(device->names[channel]);
+        else
+            device->moved[channel] = {};
+    }
+    std::erase_if(device->sounds, [&](const auto& entry) {
+        return entry.second.chunk->alen > mostBytes && !playing.contains(entry.first);
+    });
+}
+
 // A worker computes a tune, since music takes longer than a frame. Whoever plays it hears silence up to then.
 Task<> Compose(std::string name)
 {
-    Sound tune = FromSamples(
-        co_await Workers::Run([tune = StandIns::Get().TuneOf(name)] { return tune.Play(rate); }));
+    Sound tune =
+        co_await Workers::Run([tune = StandIns::Get().TuneOf(name)] { return FromSamples(tune.Play(rate)); });
     if (!device)
         co_return;
     Sound& silence = device->sounds[name];
@@ -89,6 +111,7 @@ Task<> Compose(std::string name)
             Mix_Pause(channel);
     }
     silence = std::move(tune);
+    LetGoOfMusic(); // it may have been stopped by now
 }
 
 Sound MakeSound(const SoundClip& clip)
@@ -130,6 +153,7 @@ int32_t Play(const SoundClip& clip, float volume, bool isLoop)
         return -1;
 
     device->loops[channel] = loops;
+    device->names[channel] = clip.Name();
     int32_t voice = device->voices[channel] = ++device->voiceCount;
     SetVolume(voice, volume);
     return voice;
@@ -175,6 +199,8 @@ void Stop(int32_t voice)
     bool canFade = channel >= 0 && device->loops[channel] && !Mix_Paused(channel);
     if (channel >= 0 && !(canFade && Mix_FadeOutChannel(channel, milliseconds)))
         Mix_HaltChannel(channel);
+    if (channel >= 0 && device->loops[channel])
+        LetGoOfMusic();
 }
 
 void Close()

@@ -1,11 +1,17 @@
 #include "engine/services/Notifications.h"
 
+#include "base/Console.h"
 #include "base/DateTime.h"
+#include "engine/platform/Preferences.h"
 #include "engine/services/Recorder.h"
+#include "engine/services/Reminders.h"
 
 namespace Engine::Notifications {
 
-static std::vector<Notification> scheduled;
+static constexpr const char* heldKey = "notifications";
+
+static std::vector<Notification> held;             // scheduled, or shown and not cleared yet
+static std::optional<Reminders::Program> reminder; // none: nothing is shown
 static std::string intent;
 static int32_t lastId = 0;
 static std::vector<int32_t> activityWindows;
@@ -15,6 +21,41 @@ static int64_t TimeAfter(int64_t delayMs)
     return DateTime::UtcNow().ToUnixMilliseconds() + delayMs;
 }
 
+static bool IsShown(const Notification& notification)
+{
+    return notification.fireTime < TimeAfter(0);
+}
+
+static void Remember()
+{
+    if (reminder)
+        Preferences::Set(heldKey, ToJson(List<Notification>(held)));
+}
+
+// Takes them back, or from the screen.
+static void Forget(const std::function<bool(const Notification&)>& isMeant)
+{
+    std::erase_if(held, [&](const Notification& notification) {
+        if (!isMeant(notification))
+            return false;
+        if (reminder)
+            Reminders::Stop(notification);
+        return true;
+    });
+    Remember();
+}
+
+void ShowOnDesktop(const std::string& settings)
+try {
+    reminder = Reminders::Program::Running(settings);
+    std::string left = Preferences::GetText(heldKey);
+    held = left.empty() ? List<Notification>() : FromJson<List<Notification>>(left);
+    for (const Notification& notification : held)
+        lastId = std::max(lastId, notification.id);
+} catch (const std::exception&) {
+    Console::CaughtException("earlier reminders are not known any more");
+}
+
 int32_t Schedule(Notification notification)
 {
     if (notification.id == 0)
@@ -22,37 +63,45 @@ int32_t Schedule(Notification notification)
     int32_t id = notification.id;
     lastId = std::max(lastId, id);
     Recorder::Ask("notifications.schedule", {std::to_string(id), notification.title, notification.text});
-    std::erase_if(scheduled, [&](const Notification& held) { return held.id == id; });
-    notification.fireTime = TimeAfter(notification.delayMs);
-    scheduled.push_back(std::move(notification));
+    Forget([&](const Notification& other) { return other.id == id; });
+    notification.fireTime = notification.waitsForPlayer ? NearestActivityTime(notification.delayMs)
+                                                        : TimeAfter(notification.delayMs);
+    held.push_back(std::move(notification));
+    Remember();
+    if (reminder && !Reminders::Start(*reminder, held.back()))
+        reminder.reset();
     return id;
 }
 
-const std::vector<Notification>& Scheduled()
+std::vector<Notification> Scheduled()
 {
+    std::vector<Notification> scheduled = held;
+    std::erase_if(scheduled, IsShown);
     return scheduled;
 }
 
 void Cancel(int32_t id)
 {
     Recorder::Ask("notifications.cancel", {std::to_string(id)});
-    std::erase_if(scheduled, [&](const Notification& held) { return held.id == id; });
+    Forget([&](const Notification& other) { return other.id == id && !IsShown(other); });
 }
 
 void CancelAll()
 {
     Recorder::Ask("notifications.cancelAll");
-    scheduled.clear();
+    Forget([](const Notification& other) { return !IsShown(other); });
 }
 
 void Clear(int32_t id)
 {
     Recorder::Ask("notifications.clear", {std::to_string(id)});
+    Forget([&](const Notification& other) { return other.id == id && IsShown(other); });
 }
 
 void ClearAll()
 {
     Recorder::Ask("notifications.clearAll");
+    Forget(IsShown);
 }
 
 std::string& Intent()
@@ -60,9 +109,18 @@ std::string& Intent()
     return intent;
 }
 
+void Tap(const std::string& newIntent)
+{
+    intent = newIntent;
+    TAPPED.Invoke();
+}
+
 void SetUserId(int64_t userId)
 {
     Recorder::Ask("notifications.userId", {std::to_string(userId)});
+    Forget([&](const Notification& other) {
+        return other.userId != 0 && other.userId != userId && !IsShown(other);
+    });
 }
 
 bool IsPermitted()
@@ -115,7 +173,8 @@ int64_t NearestActivityTime(int64_t delayMs)
 
 void Reset()
 {
-    scheduled.clear();
+    held.clear();
+    reminder.reset();
     intent.clear();
     lastId = 0;
     activityWindows.clear();

@@ -1,25 +1,39 @@
 #pragma once
 
 #include "base/Event.h"
+#include "base/Record.h"
 #include "base/Task.h"
 
 namespace Engine {
 
-struct Notification {
+RECORD(NotificationButton, Record, (String) title, (String) data);
+
+struct Notification : Record {
     int32_t id = 0; // 0: a new one
     int64_t userId = 0;
     int64_t delayMs = 0;
-    std::string title;
-    std::string text;
-    std::string data;     // all else that is to be shown or told, as the caller writes it
+    bool waitsForPlayer = false; // after the delay, until he is usually there
+    String title;
+    String text;
+    String picture; // the address of a file, or a name that the system knows
+    List<NotificationButton> buttons;
+    String data;          // a JSON object, which `Intent` holds once it is tapped
     int64_t fireTime = 0; // when it is shown, in Unix milliseconds; set when it is scheduled
+
+    FIELDS(Record, FIELD(id), FIELD(userId), FIELD(delayMs), FIELD(waitsForPlayer), FIELD(title), FIELD(text),
+        FIELD(picture), FIELD(buttons), FIELD(data), FIELD(fireTime))
 };
 
-// The phone's own reminders. The stand-in keeps them in a list and shows none; everything answers at once.
+// Reminders that the system shows while nobody plays, also after the game was closed. Without `ShowOnDesktop`
+// they are only listed.
 namespace Notifications {
 
+// From now on they are shown. `settings` is what the program was started with. Those that an earlier game has
+// left are known again.
+void ShowOnDesktop(const std::string& settings);
+
 int32_t Schedule(Notification notification);
-const std::vector<Notification>& Scheduled();
+std::vector<Notification> Scheduled(); // whose time is still to come
 
 void Cancel(int32_t id);
 void CancelAll();
@@ -27,12 +41,14 @@ void CancelAll();
 void Clear(int32_t id);
 void ClearAll();
 
-// Says who plays. The notifications of others are not shown.
+// Says who plays. What is scheduled for others is taken back.
 void SetUserId(int64_t userId);
 
-// The data of the tapped notification that brought the player here; empty without one.
+// The data of the tapped notification that brought the player here, with its "notificationId" and "uid", and
+// "actionId" and "buttonData" if it was a button; empty without one.
 std::string& Intent();
 inline Event<> TAPPED; // while the game was running
+void Tap(const std::string& intent);
 
 // A message from a server, as it came, while the game was running.
 inline Event<const std::string&> MESSAGE_RECEIVED;

@@ -77,9 +77,16 @@ class SettingsWindowMediator : public WindowMediator<SettingsWindowView, Setting
         ShowWords();
     }
 
+    bool HasUse(Setting setting) const
+    {
+        if (setting == Setting::Notifications)
+            return _zandorra->IsInited(); // the offline game sends none
+        return setting != Setting::Vibration || Haptics::HasVibrator();
+    }
+
     void BindSwitch(SettingsToggleButtonView& view, Setting setting)
     {
-        SetActive(&view, setting != Setting::Vibration || Haptics::HasVibrator());
+        SetActive(&view, HasUse(setting));
         view.SetState(_settings->IsOn(setting), 0);
         view.button->CLICKED.Add(this, [this, &view, setting] {
             _settings->SetOn(setting, !_settings->IsOn(setting));

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/Record.h"
+#include "engine/services/Notifications.h"
 
 namespace ZandorraSDK {
 
@@ -8,9 +8,8 @@ RECORD(AndroidCustomLayout, Record, (String) background, (String) titleColor, (S
 
 RECORD(AndroidChannel, Record, (String) id, (String) name);
 
-RECORD(NotificationButton, Record, (String) title, (String) data);
-
-// A reminder that the phone shows while nobody plays. What isn't explained here it gets as it stands.
+// A reminder that the system shows while nobody plays. What isn't explained here matters to phones only, and
+// they get it as it stands.
 struct LocalNotification : Record {
     int32_t delay = 0;            // from now, in seconds
     bool activityWindow = false;  // shown when the player is usually there

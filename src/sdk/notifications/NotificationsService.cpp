@@ -82,8 +82,11 @@ int32_t NotificationsService::ScheduleLocal(const LocalNotification& item, int32
         .id = id,
         .userId = item.currentUserOnly ? _account->GetAccountInternalUserId() : 0,
         .delayMs = int64_t(item.delay) * 1000,
+        .waitsForPlayer = item.activityWindow,
         .title = item.title,
         .text = item.text,
+        .picture = item.imageUrl,
+        .buttons = item.buttons,
         .data = ToJson(item),
     });
 }

@@ -55,6 +55,21 @@ struct ClientAnalyticsSettings : Record {
     FIELDS(Record, FIELD(InvalidateDays), FIELD(MaxSessions), FIELD(IntervalsCount), FIELD(Criteria))
 };
 
+// What a build for phones needs to show notifications.
+struct NotificationsSettings : Record {
+    bool UseCustomActivityName = false; // the screen that a tapped one opens, else the game's first
+    String CustomActivityName;
+    bool UseNotificationExtensions = true; // the rest is for iOS
+    String DevelopmentTeam;
+    String ProvisionProfileServiceExtension;
+    String ProvisionProfileContentExtension;
+    String IconsBundle;
+
+    FIELDS(Record, FIELD(UseCustomActivityName), FIELD(CustomActivityName), FIELD(UseNotificationExtensions),
+        FIELD(DevelopmentTeam), FIELD(ProvisionProfileServiceExtension),
+        FIELD(ProvisionProfileContentExtension), FIELD(IconsBundle))
+};
+
 RECORD(SettingsData, Record,
     (bool) IsProduction,
     (int16_t) ApplicationId,
@@ -91,6 +106,7 @@ RECORD(SettingsData, Record,
     (int32_t) MaxServerLogBufferSize,
 
     (ClientAnalyticsSettings) ClientAnalytics,
+    (NotificationsSettings) Notifications,
 
     (AdvertisingLimitationType) AdvertisingLimitation,
 

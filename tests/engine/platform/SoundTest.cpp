@@ -7,6 +7,7 @@
 #include "engine/scene/SceneObject.h"
 
 #include <SDL.h>
+#include <sanitizer/allocator_interface.h>
 
 #include <cmath>
 
@@ -116,13 +117,26 @@ TEST_F(SoundTest, DevicePlaysManySoundsAtOnce)
     for (int i = 0; i < 40; ++i)
         source->Play();
     EXPECT_EQ(SoundDevice::Play(clip, 1, true), -1);
+
+    auto megabytes = [] { return double(__sanitizer_get_current_allocated_bytes()) / 1e6; };
+    double before = megabytes();
+    std::vector<int32_t> voices;
     for (const char* lasting : {"mus_main", "mus_police", "mus_thimbles_theme", "sfx_dynamite_idle",
-             "sfx_gun_range_amb", "sfx_thimbles_cups_shuffle", "sfx_thimbles_elevator_move"})
-        EXPECT_GT(SoundDevice::Play(SoundClip(lasting), 1, true), 0) << lasting;
+             "sfx_gun_range_amb", "sfx_thimbles_cups_shuffle", "sfx_thimbles_elevator_move"}) {
+        voices.push_back(SoundDevice::Play(SoundClip(lasting), 1, true));
+        EXPECT_GT(voices.back(), 0) << lasting;
+    }
     runtime.Step(0); // computes them
-    int32_t moved = SoundDevice::Play(SoundClip("mus_main"), 1, true);
-    SoundDevice::SetTime(moved, SoundClip("mus_main"), 3);
-    SoundDevice::Stop(moved);
+    SoundDevice::SetTime(voices[0], SoundClip("mus_main"), 3);
+    runtime.Step(2);
+    SoundDevice::SetTime(voices[0], SoundClip("mus_main"), 5);
+    EXPECT_GT(megabytes(), before + 5);
+    for (int32_t voice : voices) {
+        SoundDevice::SetPaused(voice, true); // so that it needs no time to fade out
+        SoundDevice::Stop(voice);
+    }
+    runtime.Step(2);
+    EXPECT_LT(megabytes(), before + 3) << "music that is over was kept";
 
     SoundDevice::Close();
     SDL_QuitSubSystem(SDL_INIT_VIDEO);

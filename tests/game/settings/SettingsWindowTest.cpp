@@ -33,6 +33,7 @@ protected:
 TEST_F(SettingsWindowTest, EverySwitchDoesWhatItSays)
 {
     Haptics::HasVibrator() = true;
+    SetConfig("game_params", "{}"); // brings the kit, which reminds the player
     Open();
     const std::pair<const char*, Setting> switches[] = {{"Music", Setting::Music}, {"Sounds", Setting::Sound},
         {"Vibration", Setting::Vibration}, {"Notifications", Setting::Notifications}};
@@ -44,10 +45,11 @@ TEST_F(SettingsWindowTest, EverySwitchDoesWhatItSays)
     }
 }
 
-TEST_F(SettingsWindowTest, OffersNoVibrationWhereThereIsNone)
+TEST_F(SettingsWindowTest, OffersOnlyWhatThereIs)
 {
     Open();
     EXPECT_THAT(player.VisibleTexts(), Not(Contains("Vibration")));
+    EXPECT_THAT(player.VisibleTexts(), Not(Contains("Notifications"))) << "offline";
 }
 
 TEST_F(SettingsWindowTest, LeadsToTheLanguagesAndTheLegalPages)
