@@ -324,8 +324,17 @@ TEST_F(QueueHistoryTest, ALimitLastsAsLongAsTheOffer)
         Restart();
     }
     EXPECT_TRUE(canShow({}));
+    EXPECT_FALSE(canShow(End(5))); // another one in the same window
     After(10);
     EXPECT_FALSE(canShow(End(20)));
     After(11);
     EXPECT_TRUE(canShow(End(20)));
+    After(-100); // the clock was ahead
+    for (int32_t i = 0; i < 2; ++i) {
+        EXPECT_TRUE(canShow(End(-90)));
+        After(-100).SaveLastShow(group.Key, window);
+    }
+    EXPECT_FALSE(canShow(End(-90)));
+    After(-89);
+    EXPECT_TRUE(canShow(End(-80)));
 }

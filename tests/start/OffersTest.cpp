@@ -91,6 +91,7 @@ TEST_F(OffersTest, EachOfferOfAChainOpensTheNext)
     Press("OK");
     EXPECT_EQ(Dices(), dices);
     Press("$0.99");
+    EXPECT_THAT(player->VisibleTexts(), Contains("🎲\u00A060"));
     Press("BUY");
     Press("COLLECT");
     Press("FREE");

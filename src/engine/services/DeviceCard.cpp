@@ -15,6 +15,7 @@ using namespace Placement;
 class DeviceCard final : public Component {
 public:
     SLOT(Text, title);
+    SLOT(Text, words);
     SLOT(Text, notice);
     SLOT(Button, cancel);
     SLOT(Button, buy);
@@ -69,9 +70,10 @@ static void LieAboveEverything(Build& b)
 static void BuildDeviceCard(Build& b)
 {
     LieAboveEverything(b);
-    b.Window(Bottom(Theme::margin).Sized(1000, 540), [&] {
+    b.Window(Bottom(Theme::margin).Sized(1000, 660), [&] {
         b.Caption("title", Top(50).Sized(900, 140), 120);
-        b.Text("notice", Top(210).Sized(900, 60));
+        b.Text("words", Top(190).Sized(900, 140), 54);
+        b.Text("notice", Top(350).Sized(900, 60));
         b.Row("answers", Bottom(60), [&] {
             b.Button("cancel", {}, "CANCEL");
             b.Button("buy", {}, "BUY", Theme::yesButton);
@@ -79,18 +81,19 @@ static void BuildDeviceCard(Build& b)
     });
 }
 
-static void Show(std::string_view title, std::string_view notice)
+static void Show(std::string_view title, std::string_view words, std::string_view notice = {})
 {
     Views::Get().Add<DeviceCard>("DeviceCard", BuildDeviceCard);
     card = ViewTemplate("DeviceCard").Instantiate<DeviceCard>();
     Scenes::KeepAcross(card->Object());
     card->title->SetText(title);
+    card->words->SetText(words);
     card->notice->SetText(notice);
 }
 
 Task<bool> AskForPayment(StoreProduct product)
 {
-    Show(product.priceText, "This is a test store. No money is taken.");
+    Show(product.priceText, product.description, "This is a test store. No money is taken.");
     return card->Answer();
 }
 

@@ -197,6 +197,12 @@ void Offer(StoreProduct product)
     state.offers[product.id] = std::move(product);
 }
 
+void Describe(const std::string& id, const std::string& goods)
+{
+    if (auto found = state.products.find(id); found != state.products.end())
+        found->second.description = goods;
+}
+
 void Defer(const std::string& id, const std::string& payload)
 {
     if (auto product = FindWith(id, payload))

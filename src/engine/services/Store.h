@@ -65,6 +65,9 @@ void Restore(std::function<void(bool isSuccess)> callback);
 // How the stand-in offers a product from the next `Initialize` on.
 void Offer(StoreProduct product);
 
+// What the stand-in sells under this id from now on. Phones know it from the store's own list.
+void Describe(const std::string& id, const std::string& goods);
+
 // For tests: a payment that somebody else, such as a parent, has yet to allow, and one that was allowed.
 void Defer(const std::string& id, const std::string& payload);
 void Approve(const std::string& id, const std::string& payload);

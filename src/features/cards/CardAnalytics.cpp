@@ -12,13 +12,46 @@ using namespace Profile;
 
 namespace {
 
+// How full the album was with each card of a pack, of which the answer only tells the end.
+class AlbumProgress {
+public:
+    explicit AlbumProgress(const CardsPackOpenResponse& answer) : _isComplete(answer.CollectionCompleted)
+    {
+        for (const CardsItemState& card : answer.State->Cards)
+            _held[card.CardKey] =
+                card.Count - int32_t(std::ranges::count(answer.CollectedCards, card.CardKey));
+    }
+
+    bool Add(const String& card) { return _held[card]++ == 0; } // true: it is new
+    int32_t CountOf(const CardSetDto& set) const
+    {
+        if (_isComplete) // it may begin anew at once
+            return set.Cards.Count();
+        return int32_t(std::ranges::count_if(
+            set.Cards, [this](const CardItemDto& card) { return _held.Get(card.Key) > 0; }));
+    }
+
+private:
+    bool _isComplete;
+    Map<String, int32_t> _held;
+};
+
+// A card that the player has already becomes stars.
+int64_t StarsFor(const CardReceivedEvent& card)
+{
+    return card.IsNew ? 0 : card.CardStars;
+}
+
 // Reports the cards that the profile service has drawn for the player's album.
 class CardAnalytics : public Manager {
     void Initialize() override;
     void TellPack(const CardsPackOpenResponse& answer, const CollectionOpenPackPayload& payload);
     void TellSafe(const CardsSafeOpenResponse& answer, const CollectionOpenSafePayload& payload);
+    void TellCard(const CardReceivedEvent& card);
     void TellProgress(const CardReceivedEvent& newCard);
+    void TellCompleted(const CardsPackOpenResponse& answer, int32_t albums, const String& transactionId);
 
+    std::vector<CardReceivedEvent> ListCards(const CardsPackOpenResponse& answer) const;
     const CardSetDto& FindSet(const String& cardKey) const;
     String GetEventId() const;
 
@@ -59,66 +92,26 @@ void CardAnalytics::TellPack(const CardsPackOpenResponse& answer, const Collecti
 {
     const CardPackDto& pack = _cards->FindPack(CardPackItemTemplate{.PackRootKey = payload.PackRootKey});
     const String rarity = pack.Key.empty() ? String() : String(NameOf(pack.Type));
-    const List<CardSetDto>& sets = _cards->Config().Cards.Sets;
-    int32_t completeCount = answer.State->Complete.CompleteCount;
-    if (answer.CollectionCompleted && completeCount > 0)
-        --completeCount;
-
-    // How many of each card the player had before.
-    Map<String, int32_t> held;
-    for (const CardsItemState& card : answer.State->Cards)
-        held[card.CardKey] = card.Count - int32_t(std::ranges::count(answer.CollectedCards, card.CardKey));
-    auto countHeld = [&](const CardSetDto& set) {
-        return answer.CollectionCompleted ? set.Cards.Count()
-                                          : int32_t(std::ranges::count_if(set.Cards,
-                                                [&](const CardItemDto& card) { return held[card.Key] > 0; }));
-    };
-
-    std::vector<CardReceivedEvent> cards;
+    int32_t albums = answer.State->Complete.CompleteCount; // that were complete before
+    if (answer.CollectionCompleted && albums > 0)
+        --albums;
+    std::vector<CardReceivedEvent> cards = ListCards(answer);
     int64_t starsGained = 0;
-    for (const String& key : answer.CollectedCards) {
-        const CardSetDto& set = FindSet(key);
-        int64_t stars = int64_t(OrEmpty(FindBy(set.Cards, &CardItemDto::Key, key)).Rarity);
-        bool isNew = held[key]++ == 0;
-        starsGained += isNew ? 0 : stars;
-        int64_t collectionProgress = 0;
-        for (const CardSetDto& any : sets)
-            collectionProgress += countHeld(any);
-        cards.push_back({.EventId = GetEventId(),
-            .CardId = key,
-            .SetKey = set.SetKey,
-            .CardStars = stars,
-            .PackRarity = rarity,
-            .IsNew = isNew,
-            .CompleteCount = completeCount,
-            .SetProgress = countHeld(set),
-            .CollectionProgress = collectionProgress,
-            .StarsBalance = starsGained,
-            .InternalTransactionId = payload.InternalTransactionId,
-            .BoosterMult = payload.BoosterMult});
-    }
-    for (CardReceivedEvent& card : cards) {
-        card.StarsBalance += answer.State->Safe.StarsCount - starsGained;
-        if (card.IsNew || !_backOffice->Config().IgnoreCardDuplicates)
-            _backOffice->Send(card);
-        if (card.IsNew && !_backOffice->IsDisabled<CardReceivedEvent>())
-            TellProgress(card);
-    }
+    for (const CardReceivedEvent& card : cards)
+        starsGained += StarsFor(card);
 
-    DateTime now = DateTime::UtcNow();
-    for (const String& key : answer.CompletedSets) {
-        if (!key.empty())
-            _backOffice->Send(CardSetCompletedEvent{.EventId = GetEventId(),
-                .SetKey = key,
-                .CompleteCount = completeCount,
-                .InternalTransactionId = payload.InternalTransactionId,
-                .CompletedAt = now});
+    int64_t starsBalance = answer.State->Safe.StarsCount - starsGained;
+    for (CardReceivedEvent& card : cards) {
+        starsBalance += StarsFor(card);
+        card.EventId = GetEventId();
+        card.PackRarity = rarity;
+        card.CompleteCount = albums;
+        card.StarsBalance = starsBalance;
+        card.InternalTransactionId = payload.InternalTransactionId;
+        card.BoosterMult = payload.BoosterMult;
+        TellCard(card);
     }
-    if (answer.CollectionCompleted)
-        _backOffice->Send(CardCollectionCompletedEvent{.EventId = GetEventId(),
-            .CompleteCount = completeCount,
-            .InternalTransactionId = payload.InternalTransactionId,
-            .CompletedAt = now});
+    TellCompleted(answer, albums, payload.InternalTransactionId);
     if (starsGained > 0)
         _backOffice->Send(CardStarsMovementEvent{.EventId = GetEventId(),
             .Action = "received",
@@ -126,6 +119,54 @@ void CardAnalytics::TellPack(const CardsPackOpenResponse& answer, const Collecti
             .StarsBalance = answer.State->Safe.StarsCount,
             .StarsAmount = starsGained,
             .InternalTransactionId = payload.InternalTransactionId});
+}
+
+// What each card of a pack has changed in the album.
+std::vector<CardReceivedEvent> CardAnalytics::ListCards(const CardsPackOpenResponse& answer) const
+{
+    AlbumProgress album(answer);
+    std::vector<CardReceivedEvent> cards;
+    for (const String& key : answer.CollectedCards) {
+        const CardSetDto& set = FindSet(key);
+        bool isNew = album.Add(key);
+        int64_t inAlbum = 0;
+        for (const CardSetDto& any : _cards->Config().Cards.Sets)
+            inAlbum += album.CountOf(any);
+        cards.push_back({.CardId = key,
+            .SetKey = set.SetKey,
+            .CardStars = int64_t(OrEmpty(FindBy(set.Cards, &CardItemDto::Key, key)).Rarity),
+            .IsNew = isNew,
+            .SetProgress = album.CountOf(set),
+            .CollectionProgress = inAlbum});
+    }
+    return cards;
+}
+
+void CardAnalytics::TellCard(const CardReceivedEvent& card)
+{
+    if (card.IsNew || !_backOffice->Config().IgnoreCardDuplicates)
+        _backOffice->Send(card);
+    if (card.IsNew && !_backOffice->IsDisabled<CardReceivedEvent>())
+        TellProgress(card);
+}
+
+void CardAnalytics::TellCompleted(
+    const CardsPackOpenResponse& answer, int32_t albums, const String& transactionId)
+{
+    DateTime now = DateTime::UtcNow();
+    for (const String& key : answer.CompletedSets) {
+        if (!key.empty())
+            _backOffice->Send(CardSetCompletedEvent{.EventId = GetEventId(),
+                .SetKey = key,
+                .CompleteCount = albums,
+                .InternalTransactionId = transactionId,
+                .CompletedAt = now});
+    }
+    if (answer.CollectionCompleted)
+        _backOffice->Send(CardCollectionCompletedEvent{.EventId = GetEventId(),
+            .CompleteCount = albums,
+            .InternalTransactionId = transactionId,
+            .CompletedAt = now});
 }
 
 // The product service wants to know when something is complete.

@@ -1,9 +1,10 @@
 #include "game/board/GameMultiplierManager.h"
 
+#include "framework/actions/ActionManager.h"
 #include "framework/log/Log.h"
+#include "game/board/BoosterMultiplierAction.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameStateManager.h"
-#include "game/items/GameBoosterManager.h"
 #include "server/BoardServer.h"
 #include "server/RpcManager.h"
 
@@ -13,6 +14,10 @@ void GameMultiplierManager::Initialize()
 {
     Manager::Initialize();
     _states->CHANGE_STATE.Add(this, &GameMultiplierManager::OnBoardStateChanged);
+    _boosters->CHANGE_STATE.Add(this, [this] {
+        if (_boosters->GetActive<DiceMultiplierBooster>())
+            _actions->AddSingleAction(std::make_shared<BoosterMultiplierAction>(), false);
+    });
 }
 
 void GameMultiplierManager::OnBoardStateChanged(GameState state)

@@ -5,6 +5,10 @@
 #include "game/board/GameState.h"
 #include "game/board/ThrowBet.h"
 
+namespace ZandorraSDK {
+class ActionManager;
+}
+
 namespace Game {
 
 class BoardServer;
@@ -43,6 +47,7 @@ private:
     bool _isRefusing = false; // then the game chooses no higher one by itself
     std::optional<int32_t> _lastPlay;
 
+    Inject<ActionManager> _actions{this};
     Inject<BoardServer> _boardServer{this};
     Inject<GameBoosterManager> _boosters{this};
     Inject<GameDiceProgressManager> _dices{this};

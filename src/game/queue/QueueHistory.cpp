@@ -62,10 +62,15 @@ bool QueueHistory::ApplyLimit(
 {
     if (!end || window.Limit == 0)
         return true;
+    int64_t now = _clock->GetCurrentUnixTimeInt();
     QueueShows& shows = _shows[KeyOf(group, window)];
-    shows.Lifetime = std::min(shows.Lifetime, *end); // the device's clock may have been ahead
-    if (shows.Lifetime >= _clock->GetCurrentUnixTimeInt())
+    if (shows.LimitedSince > now) { // the device's clock was ahead
+        shows.LimitedSince = now;
+        shows.Lifetime = std::min(shows.Lifetime, *end);
+    }
+    if (shows.Lifetime >= now)
         return GetLimit(group, window) > 0;
+    shows.LimitedSince = now;
     shows.Lifetime = *end;
     shows.Limit = window.Limit;
     _prefs->SetAsync(prefsKey, _shows);

@@ -12,7 +12,8 @@ namespace Game {
 
 RECORD(QueueShows, Record,
     (DateTime) Last,
-    (int64_t) Lifetime,              // when the offer or event that is limited ends, in Unix seconds
+    (int64_t) LimitedSince,          // in Unix seconds, as the next
+    (int64_t) Lifetime,              // when the offer or event that is limited ends
     (std::optional<int32_t>) Limit); // how often it may still be shown until then
 
 // Remembers on the device what the queue has shown, for the cooldowns and limits in its settings.
@@ -25,7 +26,7 @@ public:
     bool CanShow(const String& group, const QueueWindowSettings& window) const;
 
     // Lets the window's limit hold until the offer or event ends, and returns whether that may be shown once
-    // more. For the next one, which ends later, the count begins anew.
+    // more. Until then others in the same window count, too. For the next one the count begins anew.
     bool ApplyLimit(std::optional<int64_t> end, const String& group, const QueueWindowSettings& window);
     int32_t GetLimit(const String& group, const QueueWindowSettings& window) const;
 

@@ -107,16 +107,19 @@ void RewardKind::BeginTable()
 {
     kinds = {
         {.Type = ItemType::Money,
+            .Sign = "💵",
             .Income = IncomeItem,
             .Heaps = {50, 200, 500, 1000},
             .Counter = FindMoneyCounter,
             .Flight = AudioTrigger::MoneyAdded},
         {.Type = ItemType::Dice,
+            .Sign = "🎲",
             .Income = DiceIncomeItem,
             .Heaps = {10, 100, 400, 800},
             .Counter = FindDiceCounter,
             .Flight = AudioTrigger::DiceAdded},
         {.Type = ItemType::EventResource,
+            .Sign = "🪙",
             .Picture = PictureOfResource,
             .Counter = FindTokenCounter,
             .Flight = AudioTrigger::EventTokensAdded},
@@ -173,6 +176,21 @@ std::string RewardKind::GetWords(IContext& game, const ItemDefinition& item) con
         return Format("×{0}", item.Amount);
     std::string words = OwnWords ? OwnWords(game, item.Template) : "";
     return words.empty() ? game.Get<LocalizationManager>()->Get(Name) : words;
+}
+
+std::string RewardKind::Describe(IContext& game, const ItemDefinitionList& items)
+{
+    std::string text;
+    for (const ItemDefinition& item : items) {
+        const RewardKind* kind = Of(item.Template);
+        if (!kind)
+            continue;
+        text += text.empty() ? "" : ", ";
+        text += kind->Name ? kind->GetWords(game, {item.Template, 1}) : kind->Sign;
+        if (!kind->Name || item.Amount > 1)
+            text += "\u00A0" + kind->GetWords(game, item); // on the same line
+    }
+    return text;
 }
 
 }

@@ -26,6 +26,7 @@ struct RewardKind {
     // Without a name the cell shows the amount.
     const char* Name = nullptr;
     std::string (*OwnWords)(IContext& game, const Item& item) = nullptr;
+    const char* Sign = ""; // of items without a name, for lines of text
 
     // Without this function the picture is "icon_money" and the like.
     std::string (*Picture)(IContext& game, const Item& item) = nullptr;
@@ -64,6 +65,8 @@ struct RewardKind {
     std::string GetPicture(IContext& game, const Item& item) const;
     int32_t CountPictures(IContext& game, const ItemDefinition& item) const; // 1 to 5
     std::string GetWords(IContext& game, const ItemDefinition& item) const;
+
+    static std::string Describe(IContext& game, const ItemDefinitionList& items); // "🎲 200, Card pack ×2"
 };
 
 }

@@ -155,12 +155,29 @@ void BuildRateUsImprovePopup(Build& b)
     });
 }
 
+// --- The one that nothing opens
+
+class RatingPopupView : public Component {};
+
+class RatingPopupMediator : public WindowMediator<RatingPopupView, RatingPopupData> {
+    void Bind() override {}
+};
+
+void BuildRatingPopup(Build& b)
+{
+    b.Popup([&] {
+        b.Title("RATE_US_TITLE");
+        b.CloseButton();
+    });
+}
+
 }
 
 void AddRateUsWindows(ModuleManager& modules)
 {
     modules.AddWindow<RateUsWindowMediator>(BuildRateUsWindow);
     modules.AddWindow<RateUsImprovePopupMediator>(BuildRateUsImprovePopup);
+    modules.AddWindow<RatingPopupMediator>(BuildRatingPopup);
 }
 
 }

@@ -14,6 +14,10 @@ struct RateUsWindowData : GameWindowData<"RateUsWindow"> {
 struct RateUsImprovePopupData : GameWindowData<"RateUsImprovePopup"> {
     int32_t Stars = 0;
 };
+
+// Nothing opens it: `RateUsWindow` has taken its place.
+struct RatingPopupData : GameWindowData<"RatingPopup"> {};
+
 void AddRateUsWindows(ModuleManager& modules);
 
 }

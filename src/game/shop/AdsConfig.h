@@ -15,7 +15,11 @@ RECORD(AdsConfig, Record,
     (bool) IsJwtEnabled,      // the game claims the reward itself, with the token from the order
     (bool) IsChainJwtEnabled, // the same in chains of offers
     (List<AdsUnitsGroup>) RewardedAdUnitsAndroid,
+    (List<AdsUnitsGroup>) RewardedAdUnitsIos, // only this build's own ones are shown
+    (List<AdsUnitsGroup>) RewardedAdUnitsWebGL,
     (List<AdsUnitsGroup>) InterstitialAdUnitsAndroid,
+    (List<AdsUnitsGroup>) InterstitialAdUnitsIos,
+    (List<AdsUnitsGroup>) InterstitialAdUnitsWebGL,
     (bool) IsVerboseLoggingEnabled,
     (int32_t) UnlockExperience,
     (int32_t) MaxErrorEvents,       // in a run of the game; 0: any number

@@ -368,6 +368,7 @@ private:
             Show(*chain);
         }
         SetBusy(false);
+        ShowNewest(); // a chain that is over goes if its prize is refused
     }
 
     EndlessOfferInfo _chain; // as it is shown

@@ -2,7 +2,10 @@
 
 #include "app/kit/ZandorraManager.h"
 #include "app/settings/LocalizationManager.h"
+#include "engine/services/Store.h"
 #include "game/queue/WindowsQueueManager.h"
+#include "game/rewards/RewardKind.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "ui/popups/LoadingPopup.h"
@@ -20,6 +23,9 @@ bool LobbyIapAction::Do()
         if (offer.IsAd()) // whoever shows it tells the player
             return;
         _offer = offer;
+        if (auto info = offer.IsFree() ? std::nullopt : _gameOffers->GetInfo(offer))
+            Engine::Store::Describe(
+                offer.CurrentEntitySet().productKey->key, RewardKind::Describe(*_context, info->Items));
         _windows->Open(LoadingPopupData{.Animated = payload.IsFree});
     });
     _iap->COMPLETED.Add(this, &LobbyIapAction::OnAnswered);

@@ -9,6 +9,7 @@ struct PurchaseResult;
 
 namespace Game {
 
+class GameOffers;
 class LocalizationManager;
 class ZandorraManager;
 class WindowsManager;
@@ -24,6 +25,7 @@ class LobbyIapAction : public ActionBase {
 
     Offer _offer; // that the player is buying
 
+    Inject<GameOffers> _gameOffers{this};
     Inject<LocalizationManager> _texts{this};
     Inject<WindowsManager> _windows{this};
     Inject<WindowsQueueManager> _queue{this};

@@ -94,10 +94,10 @@ Routine OfferFamilies::Serve(std::string name, FeatureType feature, Ref<OfferLog
         if (!service->IsInitialized()) {
             bool isStarted = co_await service->Init();
             Log::Info(LogChannel::Game, "{} init: {}", name, isStarted ? "True" : "False");
-            if (!isStarted) {
-                co_await Seconds(patience);
+            if (!isStarted) // unless the player needs it before
+                co_await UntilOrLate([service] { return service->IsInitialized(); }, patience);
+            if (!service->IsInitialized())
                 continue;
-            }
             CHANGED.Invoke(); // the player may have had some before the game began
         }
         String placement = _moments[feature].front();

@@ -65,6 +65,7 @@ AdvertisingConfigService::Configs AdvertisingConfigService::ReadConfigs(std::str
     } catch (const JsonError& error) {
         ZandorraDebug::LogError(
             category, "for {} only the configs before a wrong one count: {}", placement, error.what());
+        _configs->AskForAll();
     }
     return configs;
 }

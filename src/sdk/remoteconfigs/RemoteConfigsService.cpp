@@ -77,7 +77,9 @@ Task<ConfigResponse> RemoteConfigsService::Ask()
     if (!IsReady())
         co_return {};
     int32_t number = ++_lastQuestion;
-    auto ask = [this] {
+    bool isForAll = false;
+    auto ask = [this, &isForAll] {
+        isForAll = _asksForAll || _config->Data().configsSync == 0;
         return _requester->Post<Nested<FetchConfigsResponseData>>(Server(), "v2", Question());
     };
     auto answer = co_await ask();
@@ -87,6 +89,7 @@ Task<ConfigResponse> RemoteConfigsService::Ask()
     bool isRead = !answer.IsError() && answer.data;
     if (isRead && number > _lastAnswered) {
         _lastAnswered = number;
+        _asksForAll &= !isForAll;
         Apply(*answer.data);
     }
     ConfigResponse response;
@@ -94,6 +97,15 @@ Task<ConfigResponse> RemoteConfigsService::Ask()
         response = {.success = true, .newAbConfig = _newAbConfig, .flags = answer.data->flags};
     FETCH_COMPLETED.Invoke(response);
     co_return response;
+}
+
+void RemoteConfigsService::AskForAll()
+{
+    if (std::exchange(_asksForAll, true))
+        return;
+    ConfigsLocalData data = _config->Data();
+    data.configsSync = 0;
+    ConfigsLocalStorage::Save(*_files, data);
 }
 
 KitServer RemoteConfigsService::Server() const
@@ -121,10 +133,10 @@ Map<String, Json> RemoteConfigsService::Question()
 
     const ConfigsLocalData& data = _config->Data();
     String version = App::Build().version;
-    question["c"] = Json::Of(data.configsSync);
+    question["c"] = Json::Of(_asksForAll ? 0 : data.configsSync);
     question["v"] = Json::Of(version);
     question["p"] = Json::Of(_settings->GetPlatformSettings().platform);
-    if (data.segmentData)
+    if (data.segmentData && !_config->GetSegmentation()->IsDamaged())
         question["s"] = Json::Of(data.segmentData->nonce);
     question["f"] = Json::Of(int32_t(data.appVersion != version));
     if (data.ab)
@@ -153,11 +165,12 @@ void RemoteConfigsService::Apply(const FetchConfigsResponseData& answer)
 {
     ConfigsLocalData data = _config->Data();
     data.appVersion = App::Build().version;
-    data.configsSync = answer.configsSync;
+    data.configsSync = _asksForAll ? 0 : answer.configsSync;
     Merge(data.configs, answer.newConfigs);
     bool hasSameSegments =
         data.segmentData && answer.segmentData && data.segmentData->nonce == answer.segmentData->nonce;
-    if (!hasSameSegments)
+    if (!hasSameSegments ||
+        (_config->GetSegmentation()->IsDamaged() && !answer.segmentData->segments.empty()))
         data.segmentData = answer.segmentData;
 
     bool isSameGroup = data.ab && answer.ab && data.ab == answer.ab;

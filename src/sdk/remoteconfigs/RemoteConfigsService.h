@@ -51,15 +51,23 @@ public:
     void UpdateCustomFields(CustomFields customFields) { _customFields = std::move(customFields); }
     bool IsFetchRequired() const { return _isFetchRequired; }
 
-    template <class T> std::optional<T> TryParseConfig(std::string_view key) const
+    template <class T> std::optional<T> TryParseConfig(std::string_view key)
     {
         return TryParseConfig<T>(defaultConfigScope, key);
     }
-    template <class T> std::optional<T> TryParseConfig(std::string_view scope, std::string_view key) const
+    template <class T> std::optional<T> TryParseConfig(std::string_view scope, std::string_view key)
     {
-        return _config->Find(scope, key).template As<T>();
+        ConfigValues values = _config->Find(scope, key);
+        auto value = values.As<T>();
+        if (values.isDamaged)
+            AskForAll();
+        return value;
     }
     const std::shared_ptr<const RuntimeConfig>& GetRuntimeConfig() const { return _config; }
+
+    // Lets the next question, perhaps that of the next start, ask for all values, not only for those that
+    // have changed. For a value that can't be read: the server may have erred only once.
+    void AskForAll();
 
     // A new A/B group waits until the game takes it over, in a moment when that disturbs nobody.
     const Nested<AbConfig>& GetAbConfig() const { return _config->Data().ab; }
@@ -100,6 +108,7 @@ private:
 
     bool _isInitialized = false;
     bool _isFetchRequired = true;
+    bool _asksForAll = false;
     std::shared_ptr<const RuntimeConfig> _config = std::make_shared<const RuntimeConfig>();
     Nested<AbConfig> _newAbConfig;
     std::optional<CustomFields> _customFields;

@@ -9,9 +9,9 @@ RuntimeConfig::RuntimeConfig(ConfigsLocalData data, const RuntimeConfig& previou
 
     if (!_data.segmentData)
         return;
-    bool isKnown = previous._segmentation && previous._segmentation->GetNonce() == _data.segmentData->nonce;
-    _segmentation =
-        isKnown ? previous._segmentation : std::make_shared<const Segmentation>(*_data.segmentData);
+    const auto& known = previous._segmentation;
+    bool isSame = known && known->GetNonce() == _data.segmentData->nonce && !known->IsDamaged();
+    _segmentation = isSame ? known : std::make_shared<const Segmentation>(*_data.segmentData);
 }
 
 ConfigValues RuntimeConfig::Find(std::string_view scope, std::string_view key) const

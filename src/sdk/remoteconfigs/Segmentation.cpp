@@ -16,6 +16,7 @@ Segmentation::Segmentation(const SegmentData& data) : _nonce(data.nonce)
         try {
             _segments.emplace_back(segment, Filters(segment.filters));
         } catch (const JsonError& error) {
+            _isDamaged = true;
             ZandorraDebug::LogError("CONFIGS",
                 "nobody belongs to the segment '{}', whose filter is wrong: {}", segment.id, error.what());
         }

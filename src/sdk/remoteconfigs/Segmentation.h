@@ -24,6 +24,7 @@ public:
     explicit Segmentation(const SegmentData& data);
 
     uint64_t GetNonce() const { return _nonce; }
+    bool IsDamaged() const { return _isDamaged; } // one of them couldn't be read
 
     // The player's segments in the server's order. They may not ask for other segments, nor for what the
     // player has bought.
@@ -31,6 +32,7 @@ public:
 
 private:
     uint64_t _nonce;
+    bool _isDamaged = false;
     std::vector<std::pair<Segment, Filters>> _segments;
 };
 

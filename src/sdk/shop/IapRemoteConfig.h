@@ -15,7 +15,7 @@ struct IapRemoteConfig : Record {
     FIELDS(Record, FIELD(DbContainer), FIELD(SendTestPurchasesAnalytics), FIELD(SendErrorAnalytics),
         FIELD(ForceConsumeDisabled), FIELD(LogicVerifyDisabled))
 
-    static IapRemoteConfig Read(const RemoteConfigsService& configs)
+    static IapRemoteConfig Read(RemoteConfigsService& configs)
     {
         constexpr bool on = true;
         return configs.TryParseConfig<IapRemoteConfig>("iap_params")

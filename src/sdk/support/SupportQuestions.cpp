@@ -12,15 +12,19 @@ namespace ZandorraSDK {
 // As they lie on the device.
 RECORD(KeptFaq, Record, (int32_t) modified, (List<Topic>) topics);
 
-// Of several questions with one id, the first counts. A question without an answer would lead nowhere.
-static void RemoveUseless(List<Topic>& topics)
+// Of several questions with one id, the first counts. A question without an answer would lead nowhere: true
+// if there was one.
+static bool RemoveUseless(List<Topic>& topics)
 {
     std::set<std::string> known;
+    bool isDamaged = false;
     for (Topic& topic : topics) {
         topic.questions.RemoveWhere([&](const Question& question) {
+            isDamaged |= question.article.empty();
             return question.article.empty() || !known.insert(question.id).second;
         });
     }
+    return isDamaged;
 }
 
 Task<ServerResult> SupportQuestions::Load(Faq faq)
@@ -42,9 +46,9 @@ Task<ServerResult> SupportQuestions::Load(Faq faq)
     auto answer = co_await _server->LoadFaq(address.url);
     if (answer.IsError())
         co_return answer;
-    RemoveUseless(answer.data);
+    bool isDamaged = RemoveUseless(answer.data);
     _topics = std::move(answer.data);
-    if (isKept)
+    if (isKept && !isDamaged) // else the next visit asks for them again
         _files->Write(file, KeptFaq{.modified = *address.modified, .topics = _topics});
     co_return {};
 }

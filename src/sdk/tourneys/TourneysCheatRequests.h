@@ -1,19 +1,9 @@
 #pragma once
 
-#include "sdk/tourneys/TourneysRecords.h"
+#include "sdk/tourneys/TourneysSettings.h"
 
 // What only developers ask of the service.
 namespace ZandorraSDK {
-
-struct TimePeriod : Record {
-    int32_t Days = 0;
-    int32_t Hours = 0;
-    int32_t Minutes = 0;
-    int32_t Seconds = 0;
-
-    FIELDS(Record, FIELD(Days, "days"), FIELD(Hours, "hours"), FIELD(Minutes, "minutes"),
-        FIELD(Seconds, "seconds"))
-};
 
 struct TourneysCheatBeginRequest : Record {
     String Key; // of its settings

@@ -54,6 +54,23 @@ ENUM(TourneysUserState, (None), (PreJoin), (Join), (Finish), (Suspended));
 ENUM(TourneysClanState, (None), (PreJoin), (Join));
 ENUM(TourneysOperation, (Sum), (Min), (Max), (Average));
 
+// What is played in a tourney, for makers who have several games.
+struct TourneysGame : Record {
+    String GameId;
+    int32_t Type = 0;
+    String Key;
+
+    FIELDS(Record, FIELD(GameId, "gameId"), FIELD(Type, "type"), FIELD(Key, "key"))
+};
+
+// The same for some players.
+struct TourneysGameSegment : Record {
+    String SegmentKey;
+    TourneysGame Game;
+
+    FIELDS(Record, FIELD(SegmentKey, "segmentKey"), FIELD(Game, "tournamentGame"))
+};
+
 // A competition, one of a series. Times are Unix milliseconds.
 struct TourneysItem : Record {
     String Id;
@@ -61,6 +78,8 @@ struct TourneysItem : Record {
     String Key;     // of its settings
     TourneyType Type = TourneyType::Ladder;
     TourneyOpponentType OpponentType = TourneyOpponentType::PVP;
+    TourneysGame Game;
+    List<TourneysGameSegment> GameSegments;
     int64_t UpcomingStartsAt = 0;
     int64_t ActiveStartsAt = 0;
     int64_t FinishStartsAt = 0;
@@ -71,16 +90,18 @@ struct TourneysItem : Record {
     int64_t EndOf(TourneyState state) const; // 0: it has none
 
     FIELDS(Record, FIELD(Id, "tournamentId"), FIELD(RootKey, "rootKey"), FIELD(Key, "tournamentKey"),
-        FIELD(Type, "tournamentType"), FIELD(OpponentType, "opponentType"),
-        FIELD(UpcomingStartsAt, "upcomingStartsAt"), FIELD(ActiveStartsAt, "activeStartsAt"),
-        FIELD(FinishStartsAt, "finishStartsAt"), FIELD(EndedStartsAt, "endedStartsAt"),
-        FIELD(ExpiresAt, "expiresAt"))
+        FIELD(Type, "tournamentType"), FIELD(OpponentType, "opponentType"), FIELD(Game, "tournamentGame"),
+        FIELD(GameSegments, "tournamentSegments"), FIELD(UpcomingStartsAt, "upcomingStartsAt"),
+        FIELD(ActiveStartsAt, "activeStartsAt"), FIELD(FinishStartsAt, "finishStartsAt"),
+        FIELD(EndedStartsAt, "endedStartsAt"), FIELD(ExpiresAt, "expiresAt"))
 };
 
 // The player's part in a tourney.
 struct TourneysUserInfo : Record {
     String TourneyId;
     String SegmentKey;
+    String GameId;
+    String ClanId;
     TourneysUserState UserState = TourneysUserState::None;
 
     bool HasJoined() const
@@ -88,17 +109,18 @@ struct TourneysUserInfo : Record {
         return UserState == TourneysUserState::Join || UserState == TourneysUserState::Finish;
     }
 
-    FIELDS(Record, FIELD(TourneyId, "tournamentId"), FIELD(SegmentKey, "segmentKey"),
-        FIELD(UserState, "userState"))
+    FIELDS(Record, FIELD(TourneyId, "tournamentId"), FIELD(SegmentKey, "segmentKey"), FIELD(GameId, "gameId"),
+        FIELD(ClanId, "clanId"), FIELD(UserState, "userState"))
 };
 
 // The part of the player's clan in a tourney.
 struct TourneysClanInfo : Record {
     String TourneyId;
     String SegmentKey;
+    String GameId;
     TourneysClanState ClanState = TourneysClanState::None;
 
-    FIELDS(Record, FIELD(TourneyId, "tournamentId"), FIELD(SegmentKey, "segmentKey"),
+    FIELDS(Record, FIELD(TourneyId, "tournamentId"), FIELD(SegmentKey, "segmentKey"), FIELD(GameId, "gameId"),
         FIELD(ClanState, "clanState"))
 };
 
@@ -162,7 +184,7 @@ struct TourneysParty : Record {
 struct UserBuffInfo : Record {
     String BuffId;
     std::optional<int64_t> ValueAdd;
-    std::optional<double> ValueMult;
+    std::optional<double> ValueMult; // a factor
 
     FIELDS(Record, FIELD(BuffId, "buffId"), FIELD(ValueAdd, "valueAdd"), FIELD(ValueMult, "valueMult"))
 };
@@ -173,7 +195,6 @@ struct TourneysSupplyPoints : Record {
     String DeveloperPayload;             // of the request that has brought them
     Map<int32_t, TourneysPoints> Points; // by what the player did for them
     Nested<TourneysPointsSummary> PointsSummary;
-
     TourneysParty Party;
     UserBuffInfo UserBuff;
 

@@ -5,7 +5,6 @@
 #include "base/Waits.h"
 #include "base/WhenAll.h"
 #include "sdk/core/CustomParams.h"
-#include "sdk/gameservices/GameSegmentationService.h"
 #include "sdk/gameservices/signals/SignalBusService.h"
 #include "sdk/notify/NotifyService.h"
 #include "sdk/time/INtpTimer.h"
@@ -24,16 +23,6 @@ static std::string PathOf(TourneyType type)
 static std::string PathOf(TourneyType type, TourneyOpponentType opponents)
 {
     return ToLower(NameOf(opponents)) + "/" + PathOf(type);
-}
-
-static bool IsPlayed(const TourneysItem& tourney)
-{
-    return tourney.Type == TourneyType::Ladder || tourney.Type == TourneyType::League;
-}
-
-static GameResult Refused(TourneysError error)
-{
-    return {.Refusal = int32_t(error)};
 }
 
 // Without the data that was asked for a success is none.
@@ -59,11 +48,6 @@ void TourneysService::Initialize()
     INITIALIZED.Add(this, [&messages] { messages.RepeatMessages(); });
     _signals->USER_CLAN_CHANGED.Add(this, &TourneysService::OnClanChanged);
     _updates->AddTask(this, 5, [this] { UpdateStates(); });
-}
-
-int64_t TourneysService::Now() const
-{
-    return _clock->GetTime().dateTime.ToUnixMilliseconds();
 }
 
 void TourneysService::Describe(CustomParams& error, const String& tourneyId) const
@@ -97,10 +81,10 @@ const TourneysService::Scope TourneysService::scopes[] = {
 
 template <auto entries> Task<GameResult> TourneysService::FetchScope(std::string name)
 {
-    using Entry = std::remove_cvref_t<decltype((_settings.*entries)[name][0])>;
+    using Entry = std::remove_cvref_t<decltype((_terms.*entries)[name][0])>;
     auto answer = co_await ReadSettings<TourneysScope<Entry>>(name);
     if (!answer.Data->Entries.IsNull()) {
-        (_settings.*entries)[name] = answer.Data->Entries;
+        (_terms.*entries)[name] = answer.Data->Entries;
         if (IsInitialized())
             SETTINGS_CHANGED.Invoke();
     }
@@ -216,147 +200,10 @@ Task<GameResult> TourneysService::PostInit()
 
 void TourneysService::ResetService()
 {
-    _settings = {};
+    _terms = {};
     _data = {};
     _userSummaries.clear();
     _clanSummaries.clear();
-}
-
-// --- What there is
-
-std::optional<TourneysTerms> TourneysService::GetTerms(const TourneysItem& tourney) const
-{
-    const TourneysRewardState* state = FindRewardState(tourney.Id);
-    return _settings.GetTerms(tourney, GetTargetSegmentKey(tourney), state ? *state : TourneysRewardState());
-}
-
-TimeSpan TourneysService::GetTimeLeft(const TourneysItem& tourney) const
-{
-    int64_t end = tourney.EndOf(GetState(tourney));
-    return TimeSpan::FromMilliseconds(double(end ? std::max<int64_t>(end - Now(), 0) : 0));
-}
-
-const TourneysItem* TourneysService::GetTargetTourney(
-    const String& rootKey, TourneyState state, TourneyType type, TourneyOpponentType opponents) const
-{
-    auto isWanted = [&](const TourneysItem& tourney) {
-        return tourney.RootKey == rootKey && tourney.Type == type && tourney.OpponentType == opponents &&
-               GetState(tourney) == state;
-    };
-    for (const TourneysClanInfo& clan : _data.ClanInfos) { // what the clan has chosen counts for its members
-        const TourneysItem* tourney = FindTourney(clan.TourneyId);
-        if (tourney && isWanted(*tourney))
-            return tourney;
-    }
-    for (const TourneysItem& tourney : _data.Tourneys) {
-        const TourneysSettings* settings = isWanted(tourney) ? _settings.Find(tourney) : nullptr;
-        if (settings && _segmentation->CheckFilters(settings->Filters))
-            return &tourney;
-    }
-    return nullptr;
-}
-
-// A segment is chosen once: from then on the player's entry counts, whatever the filters say.
-String TourneysService::GetTargetSegmentKey(const TourneysItem& tourney) const
-{
-    if (const TourneysUserInfo* user = FindEntry(_data.UserInfos, tourney.Id))
-        return user->SegmentKey;
-    if (const TourneysClanInfo* clan = FindEntry(_data.ClanInfos, tourney.Id))
-        return clan->SegmentKey;
-    if (const TourneysSettings* settings = _settings.Find(tourney)) {
-        for (const TourneysSegment& segment : settings->Segments) {
-            if (_segmentation->CheckFilters(segment.Filters))
-                return segment.SegmentKey;
-        }
-    }
-    return {};
-}
-
-bool TourneysService::CanJoin(const TourneysItem& tourney) const
-{
-    const TourneysUserInfo* user = FindEntry(_data.UserInfos, tourney.Id);
-    return GetState(tourney) == TourneyState::Active && !(user && user->HasJoined());
-}
-
-std::optional<TourneysLeague> TourneysService::FindLeague(const TourneysItem& tourney, int32_t offset) const
-{
-    const TourneysRewardState* state = FindRewardState(tourney.Id);
-    auto terms = GetTerms(tourney);
-    int64_t place = state ? int64_t(state->League) + offset : -1;
-    if (!terms || place < 0 || place >= terms->Rules.Leagues.Count())
-        return {};
-    return terms->Rules.Leagues[size_t(place)];
-}
-
-// --- Points and rewards
-
-int64_t TourneysService::GetPoints(const TourneysItem& tourney, const TourneysTerms& terms) const
-{
-    const TourneysRewardState* state = FindRewardState(tourney.Id);
-    if (!state)
-        return 0;
-    if (tourney.OpponentType == TourneyOpponentType::PVP)
-        return state->MaxUserPoints;
-    return terms.ContributionType == TourneysContributionType::Clan ? state->MaxClanPoints
-                                                                    : state->UserPoints;
-}
-
-bool TourneysService::IsThresholdReached(const TourneysItem& tourney, const TourneysTerms& terms) const
-{
-    const TourneysRewardState* state = FindRewardState(tourney.Id);
-    bool isForClans = tourney.OpponentType == TourneyOpponentType::CVC;
-    return state &&
-           (isForClans ? state->MaxClanPoints : state->MaxUserPoints) >= terms.Rules.MinPointsThreshold;
-}
-
-List<int32_t> TourneysService::GetDueCheckPoints(const TourneysItem& tourney) const
-{
-    auto due = List<int32_t>::Empty();
-    auto terms = GetTerms(tourney);
-    if (!terms || !IsThresholdReached(tourney, *terms))
-        return due;
-    const auto& taken = FindRewardState(tourney.Id)->CheckPointsRewardsTaken;
-    for (size_t i = 0; i < terms->Steps.size(); ++i) {
-        int64_t points = terms->Steps[i].Points;
-        if (points <= GetPoints(tourney, *terms) && !taken.Contains(points))
-            due.push_back(int32_t(i));
-    }
-    return due;
-}
-
-TourneysRewardStatus TourneysService::CanTakeMinPointsThreshold(const String& tourneyId) const
-{
-    using enum TourneysRewardStatus;
-    const TourneysItem* tourney = FindTourney(tourneyId);
-    if (!tourney)
-        return TourneyNotFound;
-    auto terms = GetTerms(*tourney);
-    if (!terms)
-        return TourneySettingsNotFound;
-    if (!FindRewardState(tourneyId))
-        return RewardStateNotFound;
-    return IsThresholdReached(*tourney, *terms) ? CanBeTaken : NotEnoughPoints;
-}
-
-TourneysRewardStatus TourneysService::CanTakePositionReward(const String& tourneyId, int64_t place) const
-{
-    using enum TourneysRewardStatus;
-    const TourneysItem* tourney = FindTourney(tourneyId);
-    if (!tourney)
-        return TourneyNotFound;
-    TourneyState stage = GetState(*tourney);
-    if (stage != TourneyState::Finished && stage != TourneyState::Ended)
-        return NotAllowedDueToState;
-    auto terms = GetTerms(*tourney);
-    if (!terms || terms->PositionRewards.empty())
-        return RewardSettingsNotFound;
-    auto isFor = [=](const TourneysPositionReward& reward) {
-        return reward.From <= place && place <= reward.To;
-    };
-    if (std::ranges::none_of(terms->PositionRewards, isFor))
-        return RewardNotFound;
-    const TourneysRewardState* state = FindRewardState(tourneyId);
-    return !state || state->IsPositionRewardTaken ? AlreadyTaken : CanTakeMinPointsThreshold(tourneyId);
 }
 
 // The service knows a claim by its payload. So one whose answer was lost can be made again.
@@ -437,48 +284,26 @@ static void CountMembers(
 
 Task<TourneysService::Answer<TourneysCheckpointsResult>> TourneysService::GetCheckPoints(String tourneyId)
 {
-    using enum TourneysRewardStatus;
-    const TourneysItem* tourney = FindTourney(tourneyId);
-    const TourneysRewardState* state = FindRewardState(tourneyId);
-    if (!tourney || !IsPlayed(*tourney) || !state)
-        co_return {Refused(TourneysError::RewardNotFound)};
-    if (GetState(*tourney) == TourneyState::Upcoming || GetState(*tourney) == TourneyState::Expired)
-        co_return {Refused(TourneysError::NotAllowedDueToStage)};
-    bool isLeague = tourney->Type == TourneyType::League;
-    bool isForClans = tourney->OpponentType == TourneyOpponentType::CVC;
-    auto terms = GetTerms(*tourney);
-    bool isReached = terms && IsThresholdReached(*tourney, *terms);
-    if (!isReached && (isLeague || !isForClans))
-        co_return {Refused(TourneysError::NotEnoughPoints)};
-    if (isLeague && GetTargetSegmentKey(*tourney).empty())
-        co_return {Refused(TourneysError::SegmentKeyNotFound)};
-    if (!terms || terms->Steps.empty()) {
-        co_return {Refused(isLeague ? TourneysError::RewardSettingsNotFound
-                                    : TourneysError::TournamentCheckPointTargetSettingsNotFound)};
-    }
+    Answer<TourneysCheckpointsResult> result = ListCheckPoints(tourneyId);
+    if (!result.Success)
+        co_return result;
+    TourneysItem tourney = *FindTourney(tourneyId);
+    TourneysTerms terms = *GetTerms(tourney);
+    if (tourney.OpponentType == TourneyOpponentType::PVP ||
+        terms.ContributionType == TourneysContributionType::Clan)
+        co_return result;
 
-    TourneysCheckpointsResult result;
-    for (const TourneysStep& step : terms->Steps) {
-        bool isTaken = state->CheckPointsRewardsTaken.Contains(step.Points);
-        bool hasPoints = isReached && GetPoints(*tourney, *terms) >= step.Points;
-        result.CheckpointsResult.push_back({.Points = step.Points,
-            .Status = isReached && isTaken ? AlreadyTaken
-                      : hasPoints          ? CanBeTaken
-                                           : NotEnoughPoints});
+    TourneysRequestData request;
+    request.TourneyId = tourneyId;
+    auto answer = co_await GetCheckpointsUsers(request, PathOf(tourney.Type, tourney.OpponentType));
+    if (GameResult members = Expect(answer, !answer.Data.IsNull()); !members.Success)
+        co_return {members};
+    for (size_t i = 0; i < terms.Steps.size(); ++i) {
+        int64_t points = terms.Steps[i].Points;
+        CountMembers(result.Data.Edit().CheckpointsResult[i], terms.Steps[i].MinMembers,
+            FindBy(answer.Data->CheckPoints, &TourneysCheckPointInfo::CheckPoint, points));
     }
-    if (isForClans && terms->ContributionType == TourneysContributionType::Personal) {
-        TourneysRequestData request;
-        request.TourneyId = tourneyId;
-        auto answer = co_await GetCheckpointsUsers(request, PathOf(tourney->Type, tourney->OpponentType));
-        if (GameResult members = Expect(answer, !answer.Data.IsNull()); !members.Success)
-            co_return {members};
-        for (size_t i = 0; i < terms->Steps.size(); ++i) {
-            CountMembers(result.CheckpointsResult[i], terms->Steps[i].MinMembers,
-                FindBy(
-                    answer.Data->CheckPoints, &TourneysCheckPointInfo::CheckPoint, terms->Steps[i].Points));
-        }
-    }
-    co_return {{.Success = true}, result};
+    co_return result;
 }
 
 // --- How earlier ones went
@@ -520,13 +345,6 @@ Task<TourneysService::Answer<TourneysSummaryResponse>> TourneysService::GetClanS
 }
 
 // --- Taking part
-
-bool TourneysService::CanPrejoin(const TourneysItem& tourney) const
-{
-    const TourneysUserInfo* user = FindEntry(_data.UserInfos, tourney.Id);
-    return GetState(tourney) == TourneyState::Upcoming &&
-           !(user && user->UserState == TourneysUserState::PreJoin);
-}
 
 Task<GameResult> TourneysService::Prejoin(String tourneyId, String segmentKey)
 {

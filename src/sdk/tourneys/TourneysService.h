@@ -1,30 +1,29 @@
 #pragma once
 
-#include "sdk/tourneys/TourneysDataContainer.h"
-#include "sdk/tourneys/TourneysRequests.h"
-#include "sdk/tourneys/TourneysSettings.h"
+#include "sdk/tourneys/TourneysDataService.h"
 
 #include <map>
 
 namespace ZandorraSDK {
 
-class GameSegmentationService;
 class NotifyService;
 class SignalBusService;
 class UpdateManager;
 struct NotifyMessage;
 
-// Competitions that come one after another in series. The service knows them all, those that the player has
-// joined, and what can be claimed there:
+// Competitions that come one after another in series. The service lets the player take part in them. What can
+// be asked of it without a wait stands in its base:
 //
 //     const TourneysItem* race = _tourneys->GetTargetTourney(rootKey, TourneyState::Active);
 //     if (race && _tourneys->CanJoin(*race))
 //         co_await _tourneys->Join(race->Id);
 //
 // Whatever it answers a pointer to may be gone after the next wait.
-class TourneysService final : public GameService<TourneysError> {
+class TourneysService final : public GameService<TourneysError>, public TourneysDataService {
 public:
-    TourneysService() : GameService({"Tourneys", "3.0.3", &KitHosts::Tourneys}) {}
+    template <class T> using Answer = GameService::Answer<T>;
+
+    TourneysService() : GameService({"Tourneys", "3.0.3", &KitHosts::Tourneys}), TourneysDataService(this) {}
 
     bool IsCvcEnabled = false; // clans compete, too; to be said before the start
 
@@ -35,50 +34,6 @@ public:
     Event<const TourneysItem&, const TourneysSupplyPoints&> POINTS_RECEIVED;
     Event<> CLAN_CHANGED; // it has entered a tourney, or will
     Event<const TourneysItem&, const TourneysClanPoints&> CLAN_POINTS_RECEIVED;
-
-    // --- What there is
-
-    const List<TourneysItem>& GetTourneys() const { return _data.Tourneys; }
-    const TourneysItem* FindTourney(const String& tourneyId) const { return _data.FindTourney(tourneyId); }
-    const TourneysInfo* FindInfo(const String& tourneyId) const // of one that the player has joined
-    {
-        return FindEntry(_data.Infos, tourneyId);
-    }
-    // How far the player and the clan are with entering it.
-    const TourneysUserInfo* FindUserInfo(const String& tourneyId) const
-    {
-        return FindEntry(_data.UserInfos, tourneyId);
-    }
-    const TourneysClanInfo* FindClanInfo(const String& tourneyId) const
-    {
-        return FindEntry(_data.ClanInfos, tourneyId);
-    }
-    const TourneysRewardState* FindRewardState(const String& tourneyId) const
-    {
-        return FindEntry(_data.RewardStates, tourneyId);
-    }
-    std::optional<TourneysTerms> GetTerms(const TourneysItem& tourney) const; // none without settings
-
-    TourneyState GetState(const TourneysItem& tourney) const { return tourney.StateAt(Now()); }
-    TimeSpan GetTimeLeft(const TourneysItem& tourney) const; // until the next state
-
-    // The tourney of a series in which this player may take part.
-    const TourneysItem* GetTargetTourney(const String& rootKey, TourneyState state,
-        TourneyType type = TourneyType::Ladder,
-        TourneyOpponentType opponents = TourneyOpponentType::PVP) const;
-    String GetTargetSegmentKey(const TourneysItem& tourney) const; // empty: the player belongs to none
-    bool CanJoin(const TourneysItem& tourney) const;
-
-    // The league that is so many above the present one.
-    std::optional<TourneysLeague> FindLeague(const TourneysItem& tourney, int32_t offset = 0) const;
-
-    // The steps that are reached and not paid yet, by their places in the settings.
-    List<int32_t> GetDueCheckPoints(const TourneysItem& tourney) const;
-
-    // Whether the prize for a place can be claimed, or why not.
-    TourneysRewardStatus CanTakePositionReward(const String& tourneyId, int64_t place) const;
-    // Whether the player, or the clan, has the points without which nothing is paid.
-    TourneysRewardStatus CanTakeMinPointsThreshold(const String& tourneyId) const;
 
     // --- What the player does
 
@@ -92,7 +47,6 @@ public:
     Task<Answer<TourneysPositionResponse>> ClaimPositionReward(String tourneyId, String developerPayload);
 
     // For games that let players enter before it begins. Ours doesn't.
-    bool CanPrejoin(const TourneysItem& tourney) const;
     Task<GameResult> Prejoin(String tourneyId, String segmentKey = {});
 
     // How each step stands, for windows that list them all; for a clan the service is asked who has come so
@@ -137,8 +91,6 @@ private:
     struct Scope;
     static const Scope scopes[];
 
-    int64_t Now() const; // in Unix milliseconds
-
     template <auto entries> Task<GameResult> FetchScope(std::string name);
     Task<GameResult> FetchSettings();
     Task<GameResult> FetchTourneys();
@@ -151,8 +103,6 @@ private:
     Task<> Finish(TourneysItem tourney);
     template <class Request, class T>
     Task<Answer<T>> Claim(Post<Request, T>& send, Request request, std::string path);
-    int64_t GetPoints(const TourneysItem& tourney, const TourneysTerms& terms) const;
-    bool IsThresholdReached(const TourneysItem& tourney, const TourneysTerms& terms) const;
 
     void OnNotify(const NotifyMessage& message);
     void OnSettingsChanged(const TourneysSettingsNotifyPayload& settings);
@@ -190,12 +140,8 @@ private:
         List<String> rootKeys);
     Summaries _userSummaries, _clanSummaries;
 
-    TourneysModuleSettings _settings;
-    TourneysDataContainer _data;
     int64_t _updatedAt = 0; // when states were looked at last
 
-    Inject<GameSegmentationService> _segmentation{this};
-    Inject<INtpTimer> _clock{this};
     Inject<NotifyService> _notify{this};
     Inject<SignalBusService> _signals{this};
     Inject<UpdateManager> _updates{this};

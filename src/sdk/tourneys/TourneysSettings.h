@@ -5,6 +5,16 @@
 
 namespace ZandorraSDK {
 
+struct TimePeriod : Record {
+    int32_t Days = 0;
+    int32_t Hours = 0;
+    int32_t Minutes = 0;
+    int32_t Seconds = 0;
+
+    FIELDS(Record, FIELD(Days, "days"), FIELD(Hours, "hours"), FIELD(Minutes, "minutes"),
+        FIELD(Seconds, "seconds"))
+};
+
 struct TourneysActionPoint : Record {
     int32_t Key = 0; // what the player does
     double Factor = 0;
@@ -43,22 +53,38 @@ struct TourneysRewardKeys : Record {
 // Some players, who may have steps, prizes and points of their own.
 struct TourneysSegment : TourneysRewardKeys {
     String SegmentKey;
+    String GameKey;
     Map<String, Json> Filters;
+    Json Custom;
     Nested<TourneysRules> Rules;
 
-    FIELDS(
-        TourneysRewardKeys, FIELD(SegmentKey, "segmentKey"), FIELD(Filters, "filters"), FIELD(Rules, "rules"))
+    FIELDS(TourneysRewardKeys, FIELD(SegmentKey, "segmentKey"), FIELD(GameKey, "gameKey"),
+        FIELD(Filters, "filters"), FIELD(Custom, "custom"), FIELD(Rules, "rules"))
+};
+
+// How long each state of a tourney lasts.
+struct TourneyCalendarSettings : Record {
+    TimePeriod UpcomingDuration, ActiveDuration, FinishDuration, EndDuration;
+
+    FIELDS(Record, FIELD(UpcomingDuration, "upcomingDuration"), FIELD(ActiveDuration, "activeDuration"),
+        FIELD(FinishDuration, "finishDuration"), FIELD(EndDuration, "endedDuration"))
 };
 
 struct TourneysSettings : TourneysRewardKeys {
     String Key;
+    String RootKey; // of the series
+    std::optional<int32_t> GameType;
+    String GameKey;            // of what is played, for makers who have several games
     Map<String, Json> Filters; // who may take part
     Json Custom;               // for the game
+    TourneyCalendarSettings Calendar;
     List<TourneysSegment> Segments;
     Nested<TourneysRules> Rules;
 
-    FIELDS(TourneysRewardKeys, FIELD(Key, "configKey"), FIELD(Filters, "filters"), FIELD(Custom, "custom"),
-        FIELD(Segments, "segments"), FIELD(Rules, "rules"))
+    FIELDS(TourneysRewardKeys, FIELD(Key, "configKey"), FIELD(RootKey, "rootKey"),
+        FIELD(GameType, "gameType"), FIELD(GameKey, "gameKey"), FIELD(Filters, "filters"),
+        FIELD(Custom, "custom"), FIELD(Calendar, "calendar"), FIELD(Segments, "segments"),
+        FIELD(Rules, "rules"))
 };
 
 // Says whose points lead to a clan's steps.

@@ -48,14 +48,18 @@ GameSettingsManager::GameSettingsManager(RpcManager& rpc) : _rpc(&rpc)
     rpc.SHOW_ERROR.Add(this, &GameSettingsManager::OnError);
 }
 
-// If the game and a service compute different things, what the device keeps may be wrong. The next start
-// fetches all anew, or it would go wrong again.
+// If the game and a service compute different things, what the device keeps may be wrong, though under the
+// right hashes. The next start fetches all anew, or it would go wrong again.
 void GameSettingsManager::OnError(RpcNetworkState state)
 {
     if (state != RpcNetworkState::SyncError)
         return;
     for (const auto& [service, source] : _sources)
         _files->Delete(source.SummaryFile);
+    for (const SettingsGroup& group : SettingsGroups()) {
+        for (const SettingsScope& scope : group.Scopes)
+            _files->Delete(FileOf(scope.LocalName));
+    }
 }
 
 static std::optional<SharedRecord> Read(const SettingsScope& scope, std::string_view text)

@@ -5,9 +5,9 @@
 namespace Game {
 
 // Every window of the game. Its name is also that of its template, and what log lines and analytics call it.
-// The number says 0xTTBBNN00: type, background, and a number of its own. Four ids have no window; instead of
-// them use `LobbyView` for `LobbyWindow`, `RateUsWindow` for `RatingPopup`, `EventBoosterAnnouncePopup` for
-// `BoostersQueueInfoPopup` and `EventTransitionManager` for `EventTransitionScreen`.
+// The number says 0xTTBBNN00: type, background, and a number of its own. Three ids have no window; instead
+// of them use `LobbyView` for `LobbyWindow`, `EventBoosterAnnouncePopup` for `BoostersQueueInfoPopup` and
+// `EventTransitionManager` for `EventTransitionScreen`.
 ENUM(WindowId,
     (Undefined, 0), (LobbyWindow, 0x00000100), (PoliceWindow, 0x00000200), (AlbumWindow, 0x00000300),
     (CalendarWindow, 0x00000400), (CityWindow, 0x00000500), (BankHeistWindow, 0x00000600),

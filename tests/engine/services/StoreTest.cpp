@@ -80,11 +80,12 @@ TEST_F(StoreTest, AsksThePlayerFirst)
     Store::Offer({.id = "dice", .price = "4.99", .priceText = "$4.99"});
     Store::Initialize({{"dice", ProductType::Consumable}}, &customer);
     player.Steps(2);
+    Store::Describe("dice", "100 dice");
     auto answer = [&](const char* button) {
         Store::Buy("dice", "order");
         player.Steps(10);
-        EXPECT_THAT(
-            player.VisibleTexts(), IsSupersetOf({"$4.99", "This is a test store. No money is taken."}));
+        EXPECT_THAT(player.VisibleTexts(),
+            IsSupersetOf({"$4.99", "100 dice", "This is a test store. No money is taken."}));
         if (const char* file = std::getenv("PICTURE"))
             player.WritePng(file);
         EXPECT_TRUE(player.Press(button));

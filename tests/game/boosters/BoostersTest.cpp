@@ -1,6 +1,7 @@
 #include "engine/assets/Views.h"
 #include "game/BoardFixture.h"
 #include "game/EditSettings.h"
+#include "game/board/BoosterMultiplierAction.h"
 #include "game/board/playback/GameBoardAction.h"
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/boosters/FreeThrowsManager.h"
@@ -116,8 +117,11 @@ TEST_F(BoostersTest, WhenHighBetsEndTheNextLowerOneHolds)
     for (int32_t i = 0; i < 2; ++i)
         Get<GameMultiplierManager>().TryToIncreaseMultiplier();
     EXPECT_EQ(Get<GameMultiplierManager>().CurrentMultiplier(), 5);
+    EXPECT_TRUE(Get<ActionManager>().HaveActiveAction<BoosterMultiplierAction>());
     runtime.Step(601);
     EXPECT_EQ(Get<GameMultiplierManager>().CurrentMultiplier(), 3);
+    Seconds(1);
+    EXPECT_FALSE(Get<ActionManager>().HaveActiveAction<BoosterMultiplierAction>());
 }
 
 TEST_F(BoostersTest, GoldenDiceLieOnTheBoardWhileTheirBoosterWorks)

@@ -40,7 +40,7 @@ struct RemoteConfigsServiceTest : GameServicesTest {
         return !player.GetActiveSegments().empty();
     }
 
-    static int32_t Price(const RemoteConfigsService& configs)
+    static int32_t Price(RemoteConfigsService& configs)
     {
         return configs.TryParseConfig<int32_t>("price").value_or(0);
     }
@@ -124,6 +124,22 @@ TEST_F(RemoteConfigsServiceTest, TakesOverWhatHasChanged)
     service.Server.Answer({200, R"({"c":9,"s":{"n":0,"l":[{"id":"everybody"}]}})"});
     Fetch();
     EXPECT_TRUE(IsRich(configs, 0));
+}
+
+TEST_F(RemoteConfigsServiceTest, AsksAtTheNextStartForWhatCouldntBeRead)
+{
+    for (int32_t price : {0, 0, 10}) {
+        if (price == 0)
+            service.Server.Answer({200, R"({"c":7,"configs":[{"scope":"config","field":"price","value":"x"}],
+                "s":{"n":5,"l":[{"id":"rich","f":{"$and":7}}]}})"});
+        auto& run = Restart();
+        Finish(run.FetchConfigs({}));
+        EXPECT_EQ(Price(run), price);
+        EXPECT_EQ(IsRich(run, 1000), price > 0);
+    }
+    Finish(Restart().FetchConfigs({}));
+    EXPECT_EQ(service.LastQuestion().Get("c").Text(), "7");
+    EXPECT_EQ(service.LastQuestion().Get("s").Text(), "5");
 }
 
 TEST_F(RemoteConfigsServiceTest, AsksAgainWhenTheServerHasNews)

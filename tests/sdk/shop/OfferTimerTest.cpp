@@ -104,6 +104,25 @@ TEST(OfferTimerTest, ReadsLocalTimes)
     tzset();
 }
 
+// At 1:00 UTC of that night the clocks go back from 3:00 to 2:00.
+TEST(OfferTimerTest, LastsNoLongerWhenSummerTimeEnds)
+{
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+    tzset();
+    for (int32_t hours : {4, 5}) {
+        OfferTimer timer("0 22 * * *", hours * 3600, true);
+        DateTime end = At("2024-10-26T20:00:00") + TimeSpan(hours, 0, 0);
+        for (DateTime now : {end - TimeSpan(0, 30, 0), end}) {
+            EXPECT_TRUE(timer.GetTimerState(now).isActive) << hours;
+            EXPECT_EQ(timer.GetTimerState(now).endTime, end) << hours;
+        }
+        for (int32_t later : {1, 40, 80})
+            EXPECT_EQ(ToText(timer.GetTimerState(end + TimeSpan(0, later, 0)).startTime), "27.10. 21:00");
+    }
+    setenv("TZ", "UTC0", 1);
+    tzset();
+}
+
 TEST(OfferTimerTest, NeverOpensForAWrongText)
 {
     for (const char* schedule : {"1.13.2024", "2024.06.01", "1.6.2024 10", "0 12 * *", "", "noon"}) {

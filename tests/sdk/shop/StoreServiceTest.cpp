@@ -3,6 +3,7 @@
 #include "engine/services/Recorder.h"
 #include "sdk/shop/IapLocalStorage.h"
 #include "sdk/shop/history/IapHistory.h"
+#include "sdk/shop/logics/OfferProgressChain.h"
 
 using namespace ZandorraSDK;
 using testing::ElementsAre;
@@ -133,15 +134,31 @@ struct StoreServiceTest : ShopTest {
     }
 };
 
-TEST_F(StoreServiceTest, ADamagedOfferIsBackAtTheNextStart)
+TEST_F(StoreServiceTest, WhatWasDamagedInACatalogueIsBackAtTheNextStart)
 {
-    OfferResponseData damaged = catalogue;
-    damaged.offers[1] = Json::Parse("7");
-    service.Server.Answer({.body = ToJson(damaged), .path = "/v1/offers"});
-    Start();
-    EXPECT_EQ(Get<OfferService>().GetOffers("shop", player()).size(), catalogue.offers.size() - 2);
-    Start();
-    EXPECT_EQ(Get<OfferService>().GetOffers("shop", player()).size(), catalogue.offers.size() - 1);
+    catalogue.customLogicDatas = {Json::Parse(R"({"typ":11,"key":"chain","dat":{"con":[{"key":"all"}]}})")};
+    const std::function<void(OfferResponseData & damaged)> damages[] = {
+        [](OfferResponseData& damaged) { damaged.offers[1] = Json::Parse("7"); },
+        [](OfferResponseData& damaged) { damaged.offers = {}; },
+        [](OfferResponseData& damaged) {
+            damaged.customLogicDatas = {Json::Parse(R"({"typ":11,"key":"chain","dat":{"con":[7]}})")};
+        },
+    };
+    auto countAll = [this] {
+        const OfferCatalogue& present = Get<OfferService>().GetCatalogue();
+        return present.Count() + present.GetLogics<OfferLogic<OfferProgressChain>>().Count();
+    };
+    for (const auto& damage : damages) {
+        ++catalogue.nonce;
+        service.Restock(catalogue);
+        OfferResponseData damaged = catalogue;
+        damage(damaged);
+        service.Server.Answer({.body = ToJson(damaged), .path = "/v1/offers"});
+        Start();
+        EXPECT_LT(countAll(), 4);
+        Start();
+        EXPECT_EQ(countAll(), 4);
+    }
 }
 
 TEST_F(StoreServiceTest, EndsEveryPurchaseWithItsReason)

@@ -158,6 +158,17 @@ TEST_F(SupportLifeTest, WithoutQuestionsThePlayerCanStillWrite)
     }
 }
 
+TEST_F(SupportLifeTest, QuestionsWithoutAnAnswerAreAskedForAgain)
+{
+    desk.Answer("faq", {.body = R"([{"id":"a","title":"Dice","questions":[{"id":"b","title":"Why?"}]}])"});
+    for (int32_t asked : {1, 2, 2}) {
+        Task<> visit = Get<SupportOverlay>().ShowFaq();
+        WaitFor("How can we help you?");
+        EXPECT_EQ(std::ranges::count(desk.Server.Requests(), "/faq", &LocalServer::Request::path), asked);
+        Begin();
+    }
+}
+
 TEST_F(SupportLifeTest, PicturesThatNobodyLooksAtLeaveTheDevice)
 {
     std::string folder = Files::PersistentPath() + "/Support/Images", old = folder + "/a",

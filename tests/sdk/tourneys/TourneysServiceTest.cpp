@@ -240,6 +240,19 @@ TEST_F(TourneysServiceTest, KeepsCriticalMessagesUntilItHasStarted)
     EXPECT_EQ(Points(), 20);
 }
 
+// Which our own service leaves out.
+TEST(TourneysRecordsTest, SayWhatIsPlayedAndWhatRaisesThePoints)
+{
+    auto tourney = FromJson<TourneysItem>(R"({"tournamentGame":{"gameId":"dice","type":2},
+        "tournamentSegments":[{"segmentKey":"new","tournamentGame":{"gameId":"cards"}}]})");
+    EXPECT_EQ(tourney.Game.GameId, "dice");
+    EXPECT_EQ(tourney.GameSegments[0].Game.GameId, "cards");
+    auto points = FromJson<TourneysSupplyPoints>(R"({"party":null,"userBuff":{"valueMult":1.5}})");
+    EXPECT_EQ(points.UserBuff.ValueMult, 1.5);
+    EXPECT_FALSE(points.UserBuff.ValueAdd);
+    EXPECT_EQ(FromJson<TourneysSettings>(R"({"gameKey":"dice","gameType":null})").GameKey, "dice");
+}
+
 TEST_F(TourneysServiceTest, ASegmentHasItsOwnStepsAndStays)
 {
     TourneysModuleSettings terms;

@@ -20,10 +20,10 @@ template <class T> static RecencyMatrix<T> SameForAll(T coefficient)
         .daySegments = List<int32_t>::Empty(), .avgSegments = List<float>::Empty(), .coef = {{coefficient}}};
 }
 
-static RecencyConfig ReadConfig(const RuntimeConfig& source)
+static RecencyConfig ReadConfig(RemoteConfigsService& configs)
 {
     const RecencyConfig plain{.avgDepositMatrix = SameForAll(1.f), .reverseMatrix = SameForAll(0)};
-    auto config = source.Find("iap", "recency").As<RecencyConfig>();
+    auto config = configs.TryParseConfig<RecencyConfig>("iap", "recency");
     if (!config)
         return plain;
     bool isAverageValid = config->avgDepositMatrix.IsValid();
@@ -39,7 +39,7 @@ const RecencyConfig& RecencyService::GetConfig()
 {
     if (_source != _configs->GetRuntimeConfig()) {
         _source = _configs->GetRuntimeConfig();
-        _config = ReadConfig(*_source);
+        _config = ReadConfig(*_configs);
     }
     return _config;
 }

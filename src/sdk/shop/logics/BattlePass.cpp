@@ -22,7 +22,7 @@ bool BattlePassState::HasUnclaimedRewards(const Config& config) const
 
 bool BattlePassState::CanClean(const Config& config, int64_t now) const
 {
-    return IsExpired(now) && !HasUnclaimedRewards(config) && config.GetLifetime(now);
+    return IsOver(now, HasUnclaimedRewards(config)) && config.GetLifetime(now);
 }
 
 size_t BattlePassState::GetStage() const

@@ -48,7 +48,7 @@ struct BattlePassState : LogicState {
     FIELDS(LogicState, FIELD(points), FIELD(chains))
 
     bool HasUnclaimedRewards(const Config& config) const;
-    // Whether it may go: the player has taken all prizes that were reached, and another pass may follow.
+    // Whether it may go, and another pass may follow.
     bool CanClean(const Config& config, int64_t now) const;
 
     size_t GetStage() const;

@@ -4,6 +4,7 @@ namespace ZandorraSDK {
 
 Task<PurchaseResult> BattlePassService::Buy(String key, Json metaData)
 {
+    co_await BeReady();
     auto state = _states.Find(key);
     bool hasChain = state && !state->chains.empty();
     if (hasChain && !state->chains[0].locked) {
@@ -24,14 +25,21 @@ void BattlePassService::OnBought(const String& key, BattlePassState& state, cons
 Task<LogicClaimResult> BattlePassService::Claim(BattlePassClaimData data)
 {
     ConfigRef config = FindConfig(data.Key);
+    if (!config)
+        co_return {};
+    BattlePassState state = *_states.Find(data.Key);
     List<Entity> rewards;
     for (const BattlePassClaimDataItem& item : data.Items) {
-        const auto* step = config ? config->FindProgress(item.ChainIndex, item.ProgressIndex) : nullptr;
-        if (step && step->points <= _states.Find(data.Key)->points)
-            rewards.Append(step->rewards);
+        const auto* step = config->FindProgress(item.ChainIndex, item.ProgressIndex);
+        if (!step || step->points > state.points)
+            continue;
+        rewards.Append(step->rewards);
+        if (item.ChainIndex < state.chains.Count())
+            state.chains[item.ChainIndex].claimed.push_back(item.ProgressIndex);
     }
+    bool isAll = !state.HasUnclaimedRewards(*config);
     LogicClaimResult result = co_await OfferLogicService::Claim(
-        data.Key, "claim", {.items = data.Items, .developerPayload = data.DeveloperPayload}, rewards);
+        data.Key, "claim", {.items = data.Items, .developerPayload = data.DeveloperPayload}, rewards, isAll);
     if (result.Success)
         CLAIMED.Invoke(data);
     co_return result;

@@ -20,6 +20,7 @@ bool ChainOfferService::Prepare(LogicActionData& init, const Config& config, con
 
 Task<PurchaseResult> ChainOfferService::Buy(String key, List<int32_t> slots, Json metaData)
 {
+    co_await BeReady();
     auto info = GetInfo(key);
     if (info && info->State->done) { // it is bought, and the chain has to move on
         co_await Proceed(key);

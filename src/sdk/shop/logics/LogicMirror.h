@@ -7,6 +7,12 @@
 
 namespace ZandorraSDK {
 
+enum class LogicActionResult {
+    Done,
+    Failed,  // nobody has answered, or not to the point: it can be tried again
+    Refused, // for good
+};
+
 // The player's states of one kind of offer logic. The server keeps them, and this follows its answers. It is
 // a part of the service that it serves.
 template <class State> class LogicMirror final : public Tracked {
@@ -84,17 +90,17 @@ public:
         co_return true;
     }
 
-    // Lets the server act. True: it has, whatever became of its answer. One action on a logic waits for
+    // Lets the server act. Done: it has, whatever became of its answer. One action on a logic waits for
     // another. If that has changed the logic, it was meant for something that is gone, as the second of two
     // taps is.
-    Task<bool> Act(String key, String hash, String action, LogicActionData data)
+    Task<LogicActionResult> Act(String key, String hash, String action, LogicActionData data)
     {
         auto stage = GetStage(key);
         while (!_actions.Get(key).IsDone())
             co_await _actions.Get(key).Ended();
         if (GetStage(key) != stage)
-            co_return false;
-        Task<bool> answered = _actions[key] =
+            co_return LogicActionResult::Failed;
+        Task<LogicActionResult> answered = _actions[key] =
             Send({{.key = key, .hash = hash, .action = action, .data = data}});
         co_return co_await answered;
     }
@@ -111,10 +117,11 @@ public:
 private:
     // Sends an action. When the answer is lost, the states tell whether the server has heard it. If not, it
     // is sent once more.
-    Task<bool> Send(LogicActionRequest<State> request)
+    Task<LogicActionResult> Send(LogicActionRequest<State> request)
     {
+        using enum LogicActionResult;
         auto stage = GetStage(request.key);
-        bool isUnheard = true;
+        bool isUnheard = true, isRefused = false;
         for (int32_t tries = 0; isUnheard && tries < 2; ++tries) {
             int32_t changes = _changes;
             auto answer = co_await _iap->Ask(request);
@@ -124,12 +131,21 @@ private:
             if (!answer.IsError() && !isEmpty) {
                 if (changes == _changes || !co_await Read()) // what has come meanwhile may be newer
                     Take(answer.data.states, {request.key});
-                co_return true;
+                co_return Done;
             }
-            bool isRefused = answer.errorType == ServerResponseErrorType::InternalServerError;
+            isRefused = IsRefusal(answer);
             isUnheard = co_await Read() && GetStage(request.key) == stage && !isRefused;
         }
-        co_return Find(request.key) && GetStage(request.key) != stage;
+        if (Find(request.key) && GetStage(request.key) != stage)
+            co_return Done;
+        co_return isRefused ? Refused : Failed;
+    }
+
+    // A server that fails or wants another token has decided nothing.
+    static bool IsRefusal(const ServerResult& answer)
+    {
+        bool hasReason = answer.errorType == ServerResponseErrorType::InternalServerError;
+        return (hasReason || answer.IsRefused()) && !answer.IsLost() && answer.httpStatusCode != 401;
     }
 
     // The states of an answer. Those that it should have and lacks are gone.
@@ -154,7 +170,7 @@ private:
     Map<String, std::shared_ptr<State>> _states;
     int64_t _version = 0; // of the states when they were read
     int32_t _changes = 0;
-    Map<String, Task<bool>> _actions; // the last one on each logic
+    Map<String, Task<LogicActionResult>> _actions; // the last one on each logic
 };
 
 }

@@ -47,7 +47,11 @@ struct LogicState : Record {
     FIELDS(Record, FIELD(conditionalKey, "key"), FIELD(hash), FIELD(started), FIELD(expire), FIELD(updated),
         FIELD(dsn, "dsn", leftOutWhenNull))
 
+    bool isRefused = false; // it is over, and the server refuses to pay what it owes
+
     bool IsExpired(int64_t now) const { return expire && *expire < now; }
+    // Whether it may go. It stays until the player has taken all prizes that were reached.
+    bool IsOver(int64_t now, bool hasPrize) const { return IsExpired(now) && (!hasPrize || isRefused); }
 };
 
 // All states of a kind, by the keys of their logics.

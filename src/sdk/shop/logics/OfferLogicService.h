@@ -171,15 +171,30 @@ protected:
     {
         if (!FindConfig(key))
             co_return false;
-        co_return co_await _states.Act(key, _states.Find(key)->hash, action, data);
+        auto result = co_await _states.Act(key, _states.Find(key)->hash, action, data);
+        co_return result == LogicActionResult::Done;
     }
 
-    // The same for an action that brings rewards.
-    Task<LogicClaimResult> Claim(String key, String action, LogicActionData data, List<Entity> rewards)
+    // The same for an action that brings rewards. If the server refuses all that a logic still owes when it
+    // is over, the logic goes: it would never end otherwise.
+    Task<LogicClaimResult> Claim(
+        String key, String action, LogicActionData data, List<Entity> rewards, bool isAll = true)
     {
-        bool isClaimed = co_await Act(key, action, data);
-        co_return {isClaimed, isClaimed ? rewards : List<Entity>()};
+        if (!FindConfig(key))
+            co_return {};
+        auto result = co_await _states.Act(key, _states.Find(key)->hash, action, data);
+        if (result == LogicActionResult::Done)
+            co_return {true, rewards};
+        auto state = _states.Find(key);
+        if (result == LogicActionResult::Refused && isAll && state && state->IsExpired(Now())) {
+            state->isRefused = true;
+            co_await Proceed(key);
+        }
+        co_return {};
     }
+
+    // Asks the server at once what it hasn't told at the start, since the player needs it now.
+    Task<bool> BeReady() { co_return _isInitialized || co_await Init(); }
 
     // Buys an offer for a logic, one at a time.
     Task<PurchaseResult> Order(String key, Offer offer, List<int32_t> slots, Json metaData)
@@ -289,7 +304,7 @@ private:
         LogicActionData init{.conditionalKey = variant->key, .expire = lifetime->expire};
         if (!Prepare(init, variant->config, player))
             co_return false;
-        co_return co_await _states.Act(key, logic->logicHash, "init", init);
+        co_return co_await _states.Act(key, logic->logicHash, "init", init) == LogicActionResult::Done;
     }
 
     void OnPurchased(const IapHistoryOrder& order, const List<String>& logicKeys)

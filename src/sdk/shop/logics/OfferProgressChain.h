@@ -49,8 +49,7 @@ struct OfferProgressChainState : LogicState {
         FIELD(progress), FIELD(claimed), FIELD(offers, "offers", leftOutWhenNull), FIELD(isAhead, "ahead"))
 
     bool IsEnded(const Config& config) const { return position < 0 || position >= config.chain.Count(); }
-    // Whether it may go. It stays until the player has taken all prizes that were reached.
-    bool CanClean(const Config& config, int64_t now) const { return IsExpired(now) && !CanClaim(config); }
+    bool CanClean(const Config& config, int64_t now) const { return IsOver(now, CanClaim(config)); }
     bool CanClaim(const Config& config) const; // whether the next prize can be taken
 
     // Goes to the next offer when the present one is bought.

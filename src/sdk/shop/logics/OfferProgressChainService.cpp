@@ -21,6 +21,7 @@ bool OfferProgressChainService::Prepare(
 
 Task<PurchaseResult> OfferProgressChainService::Buy(String key, List<int32_t> slots, Json metaData)
 {
+    co_await BeReady();
     auto info = GetInfo(key);
     int32_t position = info ? info->State->position : 0;
     Offer offer = info ? info->GetOffer(position) : Offer();

@@ -12,7 +12,7 @@ bool OfferTaskChainState::CanClaim() const
 bool OfferTaskChainState::CanClean(const Config& config, int64_t now) const
 {
     bool isUnclaimed = CanClaim() || (done && !claimed);
-    return IsExpired(now) && !isUnclaimed && config.HasRested(generated, updated, now);
+    return IsOver(now, isUnclaimed) && config.HasRested(generated, updated, now);
 }
 
 }

@@ -63,11 +63,12 @@ bool OfferTaskChainService::CanClaim(const String& key) const
 
 Task<bool> OfferTaskChainService::Claim(String key, Json developerPayload)
 {
-    if (!IsInitialized() || !FindConfig(key) || !CanClaim(key)) {
+    if (!co_await BeReady() || !FindConfig(key) || !CanClaim(key)) {
         ZandorraDebug::LogError("IAP", "Claim for task chain {} isn't allowed!", key);
         co_return false;
     }
-    co_return co_await Act(key, "claim", {.next = GetNextOffer(key), .developerPayload = developerPayload});
+    LogicActionData claim{.next = GetNextOffer(key), .developerPayload = developerPayload};
+    co_return (co_await OfferLogicService::Claim(key, "claim", claim, {})).Success;
 }
 
 Task<> OfferTaskChainService::AddTaskProgressCheat()

@@ -109,7 +109,7 @@ void Begin(OfferTaskChainState& state, const OfferTaskChain& config, const Turn&
 void Act(OfferTaskChainState& state, const OfferTaskChain& config, Turn& turn)
 {
     if (turn.action == "next") {
-        Check(state.IsEnded() || state.CanClean(config, turn.now));
+        Check(state.IsEnded() || state.IsExpired(turn.now));
         return SetTask(state, config, state.position + 1, turn.data.offer, turn.now);
     }
     if (turn.action == "cheat:progress") {
@@ -337,8 +337,9 @@ LogicStates<Json> SampleLogics::Answer(int64_t userId, const LogicActionRequestD
     if (turn.action == "init") {
         logic = logic ? logic : Add(userId, request); // its answer may have been lost
     } else if (turn.action == "clean" && logic) {
-        Change(
-            *logic, [&](const auto& state, const auto& config) { Check(state.CanClean(config, turn.now)); });
+        Change(*logic, [&](const auto& state, const auto& config) {
+            Check(state.IsExpired(turn.now) || state.CanClean(config, turn.now));
+        });
         _shop.Data.Logics.RemoveAt(logic - _shop.Data.Logics.data());
         logic = nullptr;
     } else if (turn.action != "clean") {
@@ -372,9 +373,8 @@ SampleLogic* SampleLogics::Add(int64_t userId, const LogicActionRequestData& req
         .updated = now,
         .dsn = NewGuid()};
     SampleLogic begun{.userId = userId, .logic = *logic, .state = Json::Of(start)};
-    Change(begun, [&](auto& state, const auto& config) {
-        Begin(state, config, {now, "init", request.data});
-    });
+    Change(
+        begun, [&](auto& state, const auto& config) { Begin(state, config, {now, "init", request.data}); });
     _shop.Data.Logics.push_back(begun);
     return &_shop.Data.Logics.back();
 }

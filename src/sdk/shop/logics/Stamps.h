@@ -35,10 +35,9 @@ struct StampsState : LogicState {
 
     FIELDS(LogicState, FIELD(step), FIELD(stamps), FIELD(placed), FIELD(end, "end", leftOutWhenNull))
 
-    // Whether it may go. A full card stays until the player has taken what it pays.
     bool CanClean(const Config& config, int64_t now) const
     {
-        return IsExpired(now) && now >= *expire + config.cooldown && !IsFull(config);
+        return IsOver(now, IsFull(config)) && now >= *expire + config.cooldown;
     }
     // Whether there are enough stamps for the present step, placed or not.
     bool IsFull(const Config& config) const

@@ -35,7 +35,7 @@ Task<LogicClaimResult> StampsService::Place(String key, int32_t stamps, bool cla
 {
     return OfferLogicService::Claim(key, "place",
         {.stamps = stamps, .claim = claim, .developerPayload = developerPayload},
-        claim ? GetRewards(key) : List<Entity>());
+        claim ? GetRewards(key) : List<Entity>(), claim);
 }
 
 Task<LogicClaimResult> StampsService::Claim(String key, Json developerPayload)

@@ -2,6 +2,11 @@
 
 #include "base/Workers.h"
 #include "sdk/log/ZandorraDebug.h"
+#include "sdk/shop/logics/BattlePass.h"
+#include "sdk/shop/logics/EndlessChain.h"
+#include "sdk/shop/logics/OfferProgressChain.h"
+#include "sdk/shop/logics/OfferTaskChain.h"
+#include "sdk/shop/logics/Stamps.h"
 
 namespace ZandorraSDK {
 
@@ -26,6 +31,19 @@ static Task<CatalogueRef> Build(std::shared_ptr<const OffersLocalData> data)
     });
 }
 
+template <class... Configs> static bool CanReadLogics(const OfferCatalogue& catalogue)
+{
+    return (
+        (catalogue.GetLogics<OfferLogic<Configs>>().Count() == catalogue.CountLogics(Configs::type)) && ...);
+}
+
+// Only a whole one is kept. The server may have erred once, and so the next start asks for it again.
+static bool IsWhole(const OfferCatalogue& catalogue)
+{
+    return catalogue.Count() > 0 && !catalogue.IsDamaged() &&
+           CanReadLogics<EndlessChain, OfferTaskChain, OfferProgressChain, BattlePass, Stamps>(catalogue);
+}
+
 Task<CatalogueRef> JsonCatalogue::ReadKept()
 {
     auto data = (co_await _files->ReadLater<OffersLocalData>(file)).value_or(OffersLocalData());
@@ -42,12 +60,8 @@ Task<CatalogueRef> JsonCatalogue::Read(OfferResponseData answer)
     CatalogueRef catalogue = co_await Build(data);
     if (!catalogue)
         co_return nullptr;
-    bool isWhole = catalogue->Count() > 0 && catalogue->Count() == data->offers.Count();
-    _files->WriteText(file, [data, isWhole] {
-        OffersLocalData kept = *data;
-        kept.nonce = isWhole ? kept.nonce : 0; // else the next start asks for all of it again
-        return ToJson(kept);
-    });
+    if (co_await Workers::Run([catalogue] { return IsWhole(*catalogue); }))
+        _files->WriteText(file, [data] { return ToJson(*data); });
     co_return catalogue;
 }
 

@@ -32,13 +32,14 @@ try {
     return "?";
 }
 
-template <class T> static List<T> ReadEach(const List<Json>& records)
+template <class T> List<T> OfferCatalogue::ReadEach(const List<Json>& records)
 {
     List<T> read;
     for (const Json& record : records) {
         try {
             read.push_back(record.As<T>());
         } catch (const JsonError& error) {
+            _isDamaged = true;
             ZandorraDebug::LogError(
                 "IAP", "'{}' of the catalogue is left out: {}", KeyOf(record), error.what());
         }
@@ -46,7 +47,7 @@ template <class T> static List<T> ReadEach(const List<Json>& records)
     return read;
 }
 
-static const OfferResponseData& Sensible(const OfferResponseData& data)
+OfferCatalogue::OfferCatalogue(const OfferResponseData& data) : _nonce(data.nonce)
 {
     CatalogueRoom room;
     for (const List<Json>* records :
@@ -54,20 +55,21 @@ static const OfferResponseData& Sensible(const OfferResponseData& data)
         for (const Json& record : *records)
             room.Take(std::ranges::count(record.Text(), '{'), std::ssize(record.Text()));
     }
-    return data;
+    Take(ReadEach<OfferData>(data.offers), ReadEach<EntityPack>(data.entityPacks),
+        ReadEach<CustomLogicData>(data.customLogicDatas), ReadEach<EntityData>(data.entityDatas));
 }
 
-OfferCatalogue::OfferCatalogue(const OfferResponseData& data)
-    : OfferCatalogue(Sensible(data).nonce, ReadEach<OfferData>(data.offers),
-          ReadEach<EntityPack>(data.entityPacks), ReadEach<CustomLogicData>(data.customLogicDatas),
-          ReadEach<EntityData>(data.entityDatas))
-{}
-
 OfferCatalogue::OfferCatalogue(int64_t nonce, const List<OfferData>& offers, const List<EntityPack>& packs,
-    const List<CustomLogicData>& logics, const List<EntityData>& entities)
-    : _nonce(nonce),
-      _packs(ByKey(packs))
+    const List<CustomLogicData>& logics)
+    : _nonce(nonce)
 {
+    Take(offers, packs, logics, {});
+}
+
+void OfferCatalogue::Take(const List<OfferData>& offers, const List<EntityPack>& packs,
+    const List<CustomLogicData>& logics, const List<EntityData>& entities)
+{
+    _packs = ByKey(packs);
     for (const CustomLogicData& logic : logics) {
         if (!_logics.Contains(logic.key))
             _logics[logic.key] = CustomLogic(logic);
@@ -80,6 +82,7 @@ OfferCatalogue::OfferCatalogue(int64_t nonce, const List<OfferData>& offers, con
             if (_offers.emplace(data.key, offer).second)
                 _sorted.push_back(std::move(offer));
         } catch (const JsonError& error) {
+            _isDamaged = true;
             ZandorraDebug::LogError("IAP", "nobody gets the offer '{}': {}", data.key, error.what());
         }
     }

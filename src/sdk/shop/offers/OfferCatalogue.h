@@ -24,10 +24,11 @@ public:
     OfferCatalogue() = default;
     explicit OfferCatalogue(const OfferResponseData& data); // throws like `CatalogueRoom`
     OfferCatalogue(int64_t nonce, const List<OfferData>& offers, const List<EntityPack>& packs,
-        const List<CustomLogicData>& logics, const List<EntityData>& entities = {});
+        const List<CustomLogicData>& logics);
 
     int64_t Nonce() const { return _nonce; } // another one with every change; 0: empty
     int32_t Count() const { return int32_t(_offers.size()); }
+    bool IsDamaged() const { return _isDamaged; } // something of it couldn't be read
 
     // The offer in the variant that the key names, as in "dice:vip", else in the player's. None where there
     // is no such offer.
@@ -62,6 +63,11 @@ public:
         }
         return logics;
     }
+    int32_t CountLogics(CustomLogicType type) const // also of those that can't be read
+    {
+        return int32_t(std::ranges::count_if(
+            _logics, [type](const auto& entry) { return entry.second.Data().type == type; }));
+    }
     const CustomLogicData* FindLogic(const String& key) const
     {
         const CustomLogic* logic = _logics.Find(key);
@@ -69,9 +75,13 @@ public:
     }
 
 private:
+    template <class T> List<T> ReadEach(const List<Json>& records);
+    void Take(const List<OfferData>& offers, const List<EntityPack>& packs,
+        const List<CustomLogicData>& logics, const List<EntityData>& entities);
     void AddProduct(const Nested<ProductKey>& product);
 
     int64_t _nonce = 0;
+    bool _isDamaged = false;
     Map<String, EntityPack> _packs;
     std::map<std::string, Offer, std::less<>> _offers;
     std::vector<Offer> _sorted;

@@ -257,6 +257,65 @@ TEST_F(OfferLogicsTest, NothingEndsBeforeItIsClaimed)
     EXPECT_EQ(Info<OfferTaskChainService>().State->position, 1);
 }
 
+// Else none of them would ever begin anew.
+TEST_F(OfferLogicsTest, WhatIsOverEndsThoughTheServerRefusesItsPrize)
+{
+    Play<OfferTaskChainService, OfferProgressChainService, BattlePassService, StampsService>();
+    int64_t start = timer->GetCurrentUnixTimeInt();
+    Do(PassLap, 5);
+    Do(VisitShop, 5);
+    for (int32_t i = 0; i < 2; ++i)
+        EXPECT_EQ(
+            Finish(Get<OfferProgressChainService>().Buy("progress_chain")).status, PurchaseStatus::Success);
+    Recorder::Next("store.buy", {});
+    EXPECT_EQ(Finish(Get<BattlePassService>().Buy("pass")).status, PurchaseStatus::Success);
+    while (!Info<StampsService>().State->IsFull(*Info<StampsService>().Config)) {
+        Recorder::Next("store.buy", {});
+        EXPECT_EQ(Finish(Buy("dice")).status, PurchaseStatus::Success);
+        Finish(Get<IapService>().Sync());
+    }
+
+    constexpr int64_t later = 8 * 86400;
+    Wait(TimeSpan::FromSeconds(later));
+    for (const LocalServer::Reply& reply : {LocalServer::Reply{503}, {400, R"({"code":1})"}}) {
+        auto refuse = [&](auto claim) {
+            for (int32_t times = reply.status == 503 ? 2 : 1; times > 0; --times)
+                service.Server.Answer(
+                    {.status = reply.status, .body = reply.body, .path = "/v1/logic.action"});
+            return Finish(claim());
+        };
+        EXPECT_FALSE(refuse([&] { return Get<OfferTaskChainService>().Claim("task_chain"); }));
+        EXPECT_FALSE(refuse([&] {
+            return Get<OfferProgressChainService>().ClaimCheckpoint("progress_chain");
+        }).Success);
+        EXPECT_FALSE(refuse([&] {
+            return Get<BattlePassService>().Claim({.Key = "pass", .Items = {{.ProgressIndex = 0}}});
+        }).Success);
+        EXPECT_FALSE(refuse([&] { return Get<StampsService>().Claim("stamps"); }).Success);
+        ComeBy<OfferTaskChainService>();
+        ComeBy<OfferProgressChainService>();
+        ComeBy<BattlePassService>();
+        ComeBy<StampsService>();
+        bool isOver = reply.status == 400;
+        int64_t begun = isOver ? start + later : start;
+        EXPECT_EQ(Info<OfferTaskChainService>().State->position, isOver);
+        EXPECT_EQ(Info<OfferProgressChainService>().State->started, begun);
+        EXPECT_EQ(Info<BattlePassService>().State->started, begun);
+        EXPECT_EQ(Info<StampsService>().State->started, begun);
+    }
+}
+
+TEST_F(OfferLogicsTest, ATaskCanBeClaimedThoughNobodyHasAnsweredAtTheStart)
+{
+    Play<OfferTaskChainService>();
+    Do(VisitShop, 5);
+    Finish(Get<KitFiles>().WriteOut());
+    Start();
+    service.Server.Answer({.status = 500, .path = "/v1/state"});
+    EXPECT_FALSE(Finish(Get<OfferTaskChainService>().Init()));
+    EXPECT_TRUE(Finish(Get<OfferTaskChainService>().Claim("task_chain")));
+}
+
 // The server hears of an advertisement only from the game.
 TEST_F(OfferLogicsTest, AChainMovesOnThoughThePowerGoesAfterAnAdvertisement)
 {
