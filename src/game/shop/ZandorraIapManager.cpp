@@ -29,6 +29,9 @@ void ZandorraIapManager::Initialize()
 {
     Manager::Initialize();
     _store->PURCHASE_RESTORED.Add(this, &ZandorraIapManager::OnRestored);
+    _profileServer->CLAIMED_LATE.Add(this, [this](const ItemDefinitionList& items) {
+        _owed->WhenBegun([=, this] { _owed->Pay(_items->Owe(items)); });
+    });
     _notify->Handle<OfferPurchasedNotifyMessage>(this, [this](const auto& message) {
         if (!message.Purchase)
             return;
@@ -237,7 +240,8 @@ std::optional<Rewards> ZandorraIapManager::CompleteWatched(
         .OrderId = order.orderId, .TransactionId = order.transactionId, .Items = ToItems(order.entities)};
     _completed.push_back(order.orderId);
     PURCHASED_SIGNED.Invoke(purchase, payload);
-    TellWhenTaken(_profileServer->CompletePurchaseSigned(order.jsonWebToken, payload), purchase, payload);
+    auto claim = _profileServer->CompletePurchaseSigned(order.jsonWebToken, payload, purchase.Items);
+    TellWhenTaken(claim, purchase, payload);
     return _items->Owe(purchase.Items);
 }
 
