@@ -4,6 +4,7 @@
 #include "base/Waits.h"
 #include "framework/log/Log.h"
 #include "framework/preferences/PlayerPrefsFile.h"
+#include "game/board/GamePlayManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/shop/OfferLogicInfo.h"
 #include "game/shop/OfflineGrants.h"
@@ -210,7 +211,12 @@ Routine ZandorraIapManager::Credit(PurchaseDto purchase)
 
 Rewards ZandorraIapManager::CompletePurchase(const PurchaseDto& purchase)
 {
-    return Take(purchase) ? _items->Owe(purchase.Items) : Rewards();
+    if (!Take(purchase))
+        return {};
+    if (GetPayload(purchase).AdsPlacement != OfferPlacement::AdsSpinWheel)
+        return _items->Owe(purchase.Items);
+    int32_t index = -1; // of no interest: the wheel for which the player has won this spin is gone
+    return _items->Owe(_play->SpinFortuneWheel(index));
 }
 
 bool ZandorraIapManager::Take(const PurchaseDto& purchase)
@@ -232,7 +238,8 @@ std::optional<Rewards> ZandorraIapManager::CompleteWatched(
     if (const PurchaseDto* granted = FindBy(_purchases, &PurchaseDto::OrderId, order.orderId)) {
         PurchaseDto purchase = *granted;
         PURCHASED_SIGNED.Invoke(purchase, payload);
-        return CompletePurchase(purchase);
+        Take(purchase);
+        return _items->Owe(purchase.Items);
     }
     if (!canClaim)
         return {};
