@@ -61,7 +61,7 @@ Task<bool> BoardServer::ChestCollect()
 
 Task<bool> BoardServer::MultiplierSet(int32_t multiplier, List<SignedBooster> activeBoosters)
 {
-    return Succeeds(Send(_deeds.V1.Game.MultiplierSetAsync,
+    return Succeeds(Send(_api.V1.Game.MultiplierSetAsync,
         {.Multiplier = multiplier, .ActiveBoosters = activeBoosters}, nullptr));
 }
 

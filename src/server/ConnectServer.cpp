@@ -1,5 +1,6 @@
 #include "server/ConnectServer.h"
 
+#include "base/Delay.h"
 #include "base/WhenAll.h"
 #include "framework/log/Log.h"
 #include "sdk/account/IZandorraIdService.h"
@@ -22,14 +23,17 @@ Routine ConnectServer::Run()
     _rpc->Connect(config.value_or(RpcConfig()), _account->JsonWebToken());
     _storage->TakePlayer(_rpc->UserId());
     if (co_await _settings->Fetch() && co_await FetchStates())
-        co_return;
+        co_return _profileServer->RepeatOtherClaims();
     _rpc->GiveUp();
     Complete(false);
 }
 
 Task<bool> ConnectServer::FetchStates()
 {
-    co_await _profileServer->RepeatClaims(); // they count in what is fetched
+    CancelSource late; // the player waits for what was left to be sent, which counts in what is fetched
+    Delay(this, 5, [late] { late.Cancel(); });
+    co_await _rpc->Deeds().SendOld(late.GetToken()).Ended();
+    co_await _profileServer->RepeatClaims(late.GetToken());
     _notify->OnStatesFetch();
     std::vector<Task<bool>> fetches{_boardServer->FetchState(), _cityServer->FetchOwnState()};
     std::vector<Task<bool>> extras{_profileServer->FetchPurchases()}; // the lobby can do without them

@@ -24,8 +24,8 @@ namespace Game {
 //   game ends, and a new start takes what the services have.
 // - `Succeeds` is for all else, above all what the game asks for by itself, which it would ask for at the
 //   next start, too. The game goes on. What it has done already goes by `RpcManager::AccessForDeeds`, is told
-//   once more, and isn't compared with the service's state any longer; the next start shows what has become
-//   of it.
+//   until the service has decided, and isn't compared with the service's state any longer; the next start
+//   shows what has become of it.
 // - Without the states and settings that are fetched at the start there is no game. `ConnectServer` sees to
 //   that, so the same fetches do no harm later.
 class GameServer : public Manager {

@@ -1,6 +1,5 @@
 #include "server/ProfileServer.h"
 
-#include "base/Delay.h"
 #include "base/Waits.h"
 #include "framework/log/Log.h"
 #include "server/IFeatures.h"
@@ -241,30 +240,64 @@ Task<bool> ProfileServer::CompletePurchase(List<String> orderIds, IapPayload pay
     co_return co_await Send(_deeds.V1.Purchase.TakeAsync, {.OrderIds = orderIds}, payload).Ended();
 }
 
-Task<bool> ProfileServer::CompletePurchaseSigned(Secret jwt, IapPayload payload)
+// --- Claims that the service must decide on
+
+template <class Request>
+Task<bool> ProfileServer::Claim(ServiceClient::Post<Request> endpoint, std::type_identity_t<Request> request,
+    Poly<RpcPayload> payload, double pause)
+{
+    constexpr double shortest = 5, longest = 600; // seconds
+    for (;; pause = std::clamp(2 * pause, shortest, longest)) {
+        if (pause > 0)
+            co_await Seconds(pause);
+        auto call = Send(endpoint, request, payload);
+        if (co_await IsDecided(call) || !_rpc->IsConnected())
+            co_return co_await call.Ended();
+    }
+}
+
+Task<bool> ProfileServer::CompletePurchaseSigned(Secret jwt, IapPayload payload, ItemDefinitionList items)
 {
     SignedClaim claim;
     claim.OfferJwt = jwt;
     claim.DeveloperPayload = AsJson(payload);
     claim.UserId = _rpc->UserId();
+    claim.Items = items;
     List<SignedClaim> claims = ReadClaims();
     claims.push_back(claim);
     _files->Write(claimsFile, claims);
-    auto call = Send(_api.V1.Purchase.TakeSignedAsync, claim, payload);
-    co_await Settle(call, claim);
-    co_return co_await call.Ended();
+    return Take(claim);
 }
 
-Task<> ProfileServer::RepeatClaims()
+Task<bool> ProfileServer::Take(SignedClaim claim, double pause)
 {
-    CancelSource late; // the player waits for this
-    Delay(this, 5, [late] { late.Cancel(); });
-    for (const SignedClaim& claim : ReadClaims()) {
-        if (claim.UserId != _rpc->UserId() && claim.UserId != 0) // 0: of an earlier version
-            continue;
-        if (!co_await Settle(_api.V1.Purchase.TakeSignedAsync(claim, late.GetToken()), claim))
+    bool isTaken = co_await Claim(
+        _api.V1.Purchase.TakeSignedAsync, claim, claim.DeveloperPayload.As<IapPayload>(), pause);
+    if (_rpc->IsConnected()) // else nobody has decided on it
+        Forget(claim);
+    co_return isTaken;
+}
+
+Task<> ProfileServer::RepeatClaims(CancelToken cancel)
+{
+    for (const SignedClaim& claim : GetOwnClaims()) {
+        if (!co_await IsDecided(_api.V1.Purchase.TakeSignedAsync(claim, cancel)))
             co_return;
+        Forget(claim);
     }
+}
+
+void ProfileServer::RepeatOtherClaims()
+{
+    for (const SignedClaim& claim : GetOwnClaims())
+        TakeLate(claim);
+}
+
+Task<> ProfileServer::TakeLate(SignedClaim claim)
+{
+    constexpr double pause = 30; // seconds, in which the game gets to the lobby
+    if (co_await Take(claim, pause))
+        CLAIMED_LATE.Invoke(claim.Items);
 }
 
 List<SignedClaim> ProfileServer::ReadClaims()
@@ -272,18 +305,35 @@ List<SignedClaim> ProfileServer::ReadClaims()
     return _files->Read<List<SignedClaim>>(claimsFile).value_or(List<SignedClaim>());
 }
 
-// What the service has decided on needn't be claimed again. All else goes behind the other claims, so that
-// none of them blocks the others.
-Task<bool> ProfileServer::Settle(Task<PurchaseSignedResponse> call, SignedClaim claim)
+List<SignedClaim> ProfileServer::GetOwnClaims()
 {
-    bool isDecided = co_await IsDecided(call);
     List<SignedClaim> claims = ReadClaims();
-    claims.RemoveWhere([&](const SignedClaim& other) { return other.OfferJwt == claim.OfferJwt; });
-    if (!isDecided)
-        claims.push_back(claim);
-    _files->Write(claimsFile, claims);
-    co_return isDecided;
+    claims.RemoveWhere([this](const SignedClaim& claim) {
+        return claim.UserId != _rpc->UserId() && claim.UserId != 0; // 0: of an earlier version
+    });
+    return claims;
 }
+
+void ProfileServer::Forget(const SignedClaim& settled)
+{
+    List<SignedClaim> claims = ReadClaims();
+    claims.RemoveWhere([&](const SignedClaim& claim) { return claim.OfferJwt == settled.OfferJwt; });
+    _files->Write(claimsFile, claims);
+}
+
+Task<bool> ProfileServer::ClaimChallengeTask(String eventKey, String taskKey)
+{
+    return Claim(_api.V1.Challenge.RewardTaskAsync, {.EventKey = eventKey, .TaskKey = taskKey},
+        RpcPayload(RpcPayloadType::ChallengeClaimTask));
+}
+
+Task<bool> ProfileServer::ClaimChallengeEvent(String eventKey, String rewardKey)
+{
+    return Claim(_api.V1.Challenge.RewardEventAsync, {.EventKey = eventKey, .RewardKey = rewardKey},
+        RpcPayload(RpcPayloadType::ChallengeClaimEvent));
+}
+
+// --- Gifts, boosters and events
 
 Task<bool> ProfileServer::CollectGift(String giftKey, String segmentKey)
 {
@@ -314,30 +364,6 @@ Task<ChallengeActivateResponse> ProfileServer::ActivateChallenge(String eventKey
 {
     return Send(_api.V1.Challenge.ActivateAsync, {.EventKey = eventKey, .SegmentKey = segmentKey},
         RpcPayload(RpcPayloadType::ChallengeActivate));
-}
-
-template <class Request>
-Task<bool> ProfileServer::Claim(
-    ServiceClient::Post<Request> endpoint, std::type_identity_t<Request> request, RpcPayloadType type)
-{
-    for (double pause = 5;; pause *= 2) {
-        auto call = Send(endpoint, request, RpcPayload(type));
-        if (co_await IsDecided(call) || !_rpc->IsConnected())
-            co_return co_await call.Ended();
-        co_await Seconds(pause);
-    }
-}
-
-Task<bool> ProfileServer::ClaimChallengeTask(String eventKey, String taskKey)
-{
-    return Claim(_api.V1.Challenge.RewardTaskAsync, {.EventKey = eventKey, .TaskKey = taskKey},
-        RpcPayloadType::ChallengeClaimTask);
-}
-
-Task<bool> ProfileServer::ClaimChallengeEvent(String eventKey, String rewardKey)
-{
-    return Claim(_api.V1.Challenge.RewardEventAsync, {.EventKey = eventKey, .RewardKey = rewardKey},
-        RpcPayloadType::ChallengeClaimEvent);
 }
 
 Task<ThimbleActivateResponse> ProfileServer::ActivateThimble(String eventKey, String segmentKey)

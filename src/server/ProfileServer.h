@@ -8,7 +8,10 @@ namespace Game {
 
 class IFeatures;
 
-RECORD(SignedClaim, Profile::PurchaseSignedRequest, (int64_t) UserId); // whose it is
+// What an advertisement has paid.
+RECORD(SignedClaim, Profile::PurchaseSignedRequest,
+    (int64_t) UserId, // whose it is
+    (ItemDefinitionList) Items);
 
 RECORD(LadderKeys, Record,
     (Nested<LadderKeyDto>) Global,
@@ -61,9 +64,15 @@ public:
     Task<bool> CompletePurchase(List<String> orderIds, IapPayload payload);
 
     // A player who has watched an advertisement has nothing but this token for it. So it is kept until the
-    // service has decided, and the player's next start asks again.
-    Task<bool> CompletePurchaseSigned(Secret jwt, IapPayload payload);
-    Task<> RepeatClaims();
+    // service has decided, however often the game must ask, or begin anew.
+    Task<bool> CompletePurchaseSigned(Secret jwt, IapPayload payload, ItemDefinitionList items);
+
+    // A start claims what the last games have left before it fetches the states, which count with it then.
+    // The first claim that nobody decides on ends that. Afterwards the game goes on with the other ones.
+    Task<> RepeatClaims(CancelToken cancel);
+    void RepeatOtherClaims();
+    Event<const ItemDefinitionList&>
+        CLAIMED_LATE; // they are the player's, but the game doesn't have them yet
 
     Task<bool> CollectGift(String giftKey, String segmentKey);
     Task<bool> CollectReward(List<String> rewardIds, RewardPayload payload);
@@ -96,10 +105,15 @@ public:
 
 private:
     List<SignedClaim> ReadClaims();
-    Task<bool> Settle(Task<Profile::PurchaseSignedResponse> call, SignedClaim claim);
+    List<SignedClaim> GetOwnClaims();
+    void Forget(const SignedClaim& settled);
+    Task<bool> Take(SignedClaim claim, double pause = 0);
+    Task<> TakeLate(SignedClaim claim);
+
+    // Asks again and again, first after this many seconds, until the service has decided.
     template <class Request>
     Task<bool> Claim(ServiceClient::Post<Request> endpoint, std::type_identity_t<Request> request,
-        RpcPayloadType type);
+        Poly<RpcPayload> payload, double pause = 0);
 
     Profile::ProfileApi _api;
     Profile::ProfileApi _deeds; // for what the game has done already

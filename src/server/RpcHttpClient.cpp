@@ -6,7 +6,6 @@
 #include "engine/net/Url.h"
 #include "engine/net/WebRequest.h"
 #include "framework/log/Log.h"
-#include "server/RpcError.h"
 
 namespace Game {
 
@@ -41,50 +40,32 @@ static String TargetOf(const WebRequest& request)
 
 Task<WebAnswer> RpcHttpClient::SendAsync(WebQuery query, CancelToken cancel)
 {
-    Task<> before = _newestChange;
     Completion<> change; // ends with this call, however it does
-    if (query.method != "GET")
-        _newestChange = change.GetTask();
-    if (!before.IsDone()) {
-        co_await before.Ended();
-        co_await NextFrame(); // the game looks at that answer first
-    }
-    std::vector<WebQuery> undecided;
-    if (query.method != "GET") {
-        for (const WebQuery& unheard : std::exchange(_unheard, {})) {
-            WebAnswer answer = co_await Carry(unheard, cancel);
-            if (!IsDecision(answer.status))
-                undecided.push_back(unheard);
-        }
-    }
-    WebAnswer answer = co_await Carry(std::move(query), std::move(cancel));
-    if (!IsDecision(answer.status)) // the trouble isn't theirs alone
-        std::ranges::move(undecided, std::back_inserter(_unheard));
-    co_return answer;
+    bool isChange = query.method != "GET";
+    co_await TakeTurn(isChange ? change.GetTask() : _newestChange);
+    if (isChange && BeforeChange)
+        co_await BeforeChange();
+    co_return co_await Carry(std::move(query), RetryLimit, std::move(cancel));
 }
 
-void RpcHttpClient::SendAgain(WebQuery change)
+Task<> RpcHttpClient::SendAhead()
 {
-    _unheard.push_back(std::move(change));
-    if (_pauses.IsDone())
-        _pauses = SendInPauses();
+    Completion<> change;
+    co_await TakeTurn(change.GetTask());
+    co_await BeforeChange();
 }
 
-Task<> RpcHttpClient::SendInPauses()
+// Waits for the changes that were asked for before.
+Task<> RpcHttpClient::TakeTurn(Task<> newestChange)
 {
-    for (double pause = 5; !_unheard.empty(); pause = std::min(2 * pause, 60.)) {
-        co_await RealSeconds(pause);
-        if (_unheard.empty()) // they went ahead of another change
-            co_return;
-        WebQuery last = std::move(_unheard.back()); // takes the others along
-        _unheard.pop_back();
-        WebAnswer answer = co_await SendAsync(last, {});
-        if (!IsDecision(answer.status))
-            _unheard.push_back(std::move(last));
-    }
+    Task<> before = std::exchange(_newestChange, std::move(newestChange));
+    if (before.IsDone())
+        co_return;
+    co_await before.Ended();
+    co_await NextFrame(); // the game looks at that answer first
 }
 
-Task<WebAnswer> RpcHttpClient::Carry(WebQuery query, CancelToken cancel)
+Task<WebAnswer> RpcHttpClient::Carry(WebQuery query, int32_t retryLimit, CancelToken cancel)
 {
     cancel.Check();
     query.timeout = 10;
@@ -104,7 +85,7 @@ Task<WebAnswer> RpcHttpClient::Carry(WebQuery query, CancelToken cancel)
         bool isOutdated = request.Status() == 401 && !isRedirected && token != _getToken();
         bool isLost = request.Result() == WebResult::ConnectionError || request.Status() >= 500;
         bool isFree = target && HasMoved(request) && redirects++ < RedirectLimit;
-        if ((count > RetryLimit && !isFree) || !(target || isLost || isOutdated))
+        if ((count > retryLimit && !isFree) || !(target || isLost || isOutdated))
             co_return request.Answer();
 
         if (target) {

@@ -18,18 +18,18 @@ public:
 
     Task<WebAnswer> SendAsync(WebQuery query, CancelToken cancel) override;
 
-    // Sends this once more, ahead of the next change. While none comes, or nobody answers that either, it is
-    // sent again and again. Nobody hears of the answer.
-    void SendAgain(WebQuery change);
+    std::function<Task<>()> BeforeChange; // sends what goes ahead of a change, when its turn has come
+    Task<> SendAhead();                   // the same without a change
+
+    // One attempt, without a turn of its own.
+    Task<WebAnswer> SendOnce(WebQuery query, CancelToken cancel) { return Carry(query, 0, cancel); }
 
 private:
-    Task<WebAnswer> Carry(WebQuery query, CancelToken cancel);
-    Task<> SendInPauses();
+    Task<> TakeTurn(Task<> newestChange);
+    Task<WebAnswer> Carry(WebQuery query, int32_t retryLimit, CancelToken cancel);
 
     std::function<Secret()> _getToken;
     Task<> _newestChange;
-    std::vector<WebQuery> _unheard;
-    Task<> _pauses;
 };
 
 }

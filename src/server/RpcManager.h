@@ -4,6 +4,7 @@
 #include "base/Poly.h"
 #include "clients/ServiceClient.h"
 #include "framework/Manager.h"
+#include "server/RpcDeeds.h"
 #include "server/RpcError.h"
 #include "server/RpcHttpClient.h"
 #include "server/RpcPayload.h"
@@ -12,6 +13,7 @@
 namespace ZandorraSDK {
 class INtpTimer;
 class IZandorraIdService;
+class KitFiles;
 }
 
 namespace Game {
@@ -64,9 +66,10 @@ public:
 
     ServiceAccess Access(String url) { return {std::move(url), &_transport, this}; }
 
-    // For what the game has done already, and whose answer it doesn't need: a request that the service hasn't
-    // decided on is sent once more, ahead of the next change or in a pause.
+    // For what the game has done already, and whose answer it doesn't need: `RpcDeeds` sends such a request
+    // until the service has decided on it.
     ServiceAccess AccessForDeeds(String url) { return {std::move(url), &_transport, &_deeds}; }
+    RpcDeeds& Deeds() { return _deeds; }
 
     // Moves are answered in the order in which the player made them. Later ones are still on their way.
     int64_t LastAnswered() const { return _lastAnswered; }
@@ -80,27 +83,13 @@ public:
     void ProcessResponse(const WebQuery& request, const WebAnswer& response) override;
 
 private:
-    struct Deeds final : Tracked, IHttpHandler {
-        explicit Deeds(RpcManager& rpc) : _rpc(rpc) {}
-
-        void PrepareRequest(WebQuery& request) override { _rpc.PrepareRequest(request); }
-        void ProcessResponse(const WebQuery& request, const WebAnswer& response) override
-        {
-            _rpc.ProcessResponse(request, response);
-            if (!IsDecision(response.status))
-                _rpc._transport.SendAgain(request);
-        }
-
-    private:
-        RpcManager& _rpc;
-    };
-
     Secret RefreshToken();
 
     Inject<INtpTimer> _clock{this};
     Inject<IZandorraIdService> _account{this};
+    Inject<KitFiles> _files{this};
     RpcHttpClient _transport{[this] { return RefreshToken(); }};
-    Deeds _deeds{*this};
+    RpcDeeds _deeds{*this, _transport, _files};
     RpcConfig _config;
     int64_t _userId = 0;
     Secret _token;

@@ -1,3 +1,4 @@
+#include "engine/platform/App.h"
 #include "sdk/gameservices/GameServicesTest.h"
 #include "server/BoardServer.h"
 #include "server/CityServer.h"
@@ -119,7 +120,7 @@ TEST_F(GameServerTest, OnlyThrowsAndHousesMustBeConfirmed)
                 Board().Play({}, {});
             else
                 Upgrade(1, "house");
-            Step(20); // what has no answer yet goes first
+            Step(20);
             EXPECT_THAT(std::exchange(errors, {}), ElementsAre(state)) << status;
         }
     }
@@ -128,6 +129,8 @@ TEST_F(GameServerTest, OnlyThrowsAndHousesMustBeConfirmed)
 TEST_F(GameServerTest, WhatTheServiceHasntDecidedOnIsToldOnceMoreAheadOfTheNextChange)
 {
     auto send = [this](int32_t status) {
+        answer = [](const WebQuery&) { return WebAnswer::Of(200, "{}"); };
+        Step(200); // what the last one has left
         answer = [status](const WebQuery& query) {
             return WebAnswer::Of(query.url.ends_with("Chest/open") ? status : 200, "{}");
         };
@@ -160,8 +163,29 @@ TEST_F(GameServerTest, WhatNobodyHasAnsweredIsToldAgainInAPauseAndInOrder)
     Step(300);
     isCut = false;
     Sent();
-    Step(1200);
+    App::InjectPause(true); // the player may not come back today
+    App::InjectPause(false);
+    Step(10);
     EXPECT_THAT(Sent(), ElementsAre(StartsWith("Calendar/daily/reward"), StartsWith("Chest/open")));
+}
+
+TEST_F(GameServerTest, WhatOneServiceCantDecideOnNeitherGetsLostNorHoldsUpTheOthers)
+{
+    bool isInTrouble = true;
+    answer = [&](const WebQuery& query) {
+        return WebAnswer::Of(isInTrouble && !query.url.ends_with("roll") ? 500 : 200, "{}");
+    };
+    Profile().OpenChest("iron");
+    for (int32_t step : {1, 2})
+        Profile().SetTutorialStep(7, step);
+    for (int32_t i = 0; i < 10; ++i)
+        Finish(Board().Play({}, {}));
+    EXPECT_LT(requests.size(), 20);
+    Step(600);
+    isInTrouble = false;
+    Sent();
+    Step(1200);
+    EXPECT_THAT(Sent(), ElementsAre(StartsWith("Chest/open"), HasSubstr(R"("Type":7,"Step":2)")));
 }
 
 TEST_F(GameServerTest, UpgradesOfOneCityTravelTogether)

@@ -1,3 +1,4 @@
+#include "base/Time.h"
 #include "engine/Runtime.h"
 #include "engine/net/WebThread.h"
 #include "engine/platform/App.h"
@@ -66,6 +67,12 @@ struct OnlineTest : testing::Test {
     {
         runtime.Step(0.1f);
         WebThread::WaitForAnswers(std::chrono::duration<double>(0.1));
+    }
+
+    void Wait(double seconds)
+    {
+        for (double end = Time::Now() + seconds; Time::Now() < end;)
+            Step();
     }
 
     bool Connect()
@@ -200,7 +207,8 @@ TEST_F(OnlineTest, AClaimWaitsForItsOwnerUntilTheServiceHasDecided)
     };
     EXPECT_EQ(countClaims(5), 0);
     services.Refuse("Purchase/take/signed", 500);
-    EXPECT_FALSE(Finish(Get<ProfileServer>().CompletePurchaseSigned("ticket", {})));
+    Get<ProfileServer>().CompletePurchaseSigned("ticket", {}, {});
+    Wait(1);
     EXPECT_EQ(countClaims(6), 0);
     EXPECT_GT(countClaims(5), 0);
     services.Refuse("Purchase/take/signed", 409);
@@ -208,24 +216,45 @@ TEST_F(OnlineTest, AClaimWaitsForItsOwnerUntilTheServiceHasDecided)
     EXPECT_EQ(countClaims(5), 0);
 }
 
-TEST_F(OnlineTest, AStartAsksForOneClaimOnlyWhileTheServiceIsInTrouble)
+TEST_F(OnlineTest, AClaimThatNobodyDecidesOnHardlyDelaysAStartWhichGoesOnWithItLater)
 {
     ASSERT_TRUE(Connect());
     services.Refuse("Purchase/take/signed", 500);
     for (const char* ticket : {"first", "second"})
-        Finish(Get<ProfileServer>().CompletePurchaseSigned(ticket, {}));
-    for (const char* ticket : {"first", "second", "first"}) {
-        size_t before = services.server.Requests().size();
+        Get<ProfileServer>().CompletePurchaseSigned(ticket, {}, {{DiceItem(), 5}});
+    Wait(1);
+    Start(services.Settings());
+    Sent();
+    ASSERT_TRUE(Connect());
+    auto sent = Sent();
+    EXPECT_EQ(std::ranges::count(sent, "Purchase/take/signed"), 4); // one claim, with its repetitions
+
+    services.Allow("Purchase/take/signed");
+    services.server.Answer({.body = "{}"});
+    int64_t dice = 0;
+    Get<ProfileServer>().CLAIMED_LATE.Add(
+        &*game, [&](const ItemDefinitionList& items) { dice += items[0].Amount; });
+    Wait(60);
+    EXPECT_EQ(dice, 5); // the service doesn't know the second one
+    sent = Sent();
+    EXPECT_EQ(std::ranges::count(sent, "Purchase/take/signed"), 2);
+}
+
+TEST_F(OnlineTest, WhatNobodyHeardOfIsToldWhenThePlayerComesBack)
+{
+    auto isGiftTaken = [this](int64_t userId) {
         Start(services.Settings());
-        ASSERT_TRUE(Connect());
-        auto requests = services.server.Requests();
-        std::set<String> claims;
-        for (const auto& request : std::span(requests).subspan(before)) {
-            if (request.path.ends_with("Purchase/take/signed"))
-                claims.insert(FromJson<Profile::PurchaseSignedRequest>(request.body).OfferJwt);
-        }
-        EXPECT_THAT(claims, ElementsAre(String(ticket)));
-    }
+        Get<RpcManager>().SetOverrideAccount(userId, "token");
+        EXPECT_TRUE(Connect());
+        return StateOf<Profile::CalendarState>().ProgressItems.at(0).RewardTaken;
+    };
+    EXPECT_FALSE(isGiftTaken(5));
+    services.Refuse("Calendar/daily/reward", 0);
+    Get<ProfileServer>().CalendarCompleteDaily();
+    EXPECT_FALSE(isGiftTaken(5));
+    services.Allow("Calendar/daily/reward");
+    EXPECT_FALSE(isGiftTaken(6));
+    EXPECT_TRUE(isGiftTaken(5));
 }
 
 TEST_F(OnlineTest, AfterAWrongAnswerANewStartTakesWhatTheServicesHave)

@@ -256,33 +256,53 @@ TEST_F(OnlineEventsTest, ABoosterThatTheServiceRefusesKeepsNoOtherWaiting)
         [this] { return Get<GameBoosterManager>().GetActive<CheckPointsMultiplierBooster>().has_value(); }));
 }
 
-TEST_F(OnlineGameTest, TheNextChallengeWaitsUntilTheServiceHasPaidTheLastOne)
-{
-    constexpr const char* claim = "Challenge/reward/task";
-    services.configs.RetryLimit = 0;
-    StartGame();
-    StatesUpTo("lobby");
-    player.Steps(200);
-    ExpectError(claim);
-    services.game.Refuse(claim, 500);
-    auto& challenges = Get<GameChallengeTasksManager>();
-    Profile::ChallengesUpdateNotifyMessage over;
-    over.UpdatedChallenges = challenges.GetChallenges();
-    auto prize = challenges.GetSegment(over.UpdatedChallenges.at(0)).Tasks[0].RewardItems;
-    over.UpdatedChallenges[0].Tasks[0].Completed = true;
-    over.UpdatedChallenges[0].ExpiresAt = Get<INtpTimer>().GetTime().dateTime;
-    for (int32_t i = 0; i < 2; ++i) { // some news of it come late
-        services.Push(over);
-        player.Steps(100);
+// A challenge is over, the next one has begun, and the service can't pay the prize of the first one.
+struct UnpaidChallengeTest : OnlineGameTest {
+    UnpaidChallengeTest()
+    {
+        services.configs.RetryLimit = 0;
+        StartGame();
+        StatesUpTo("lobby");
+        player.Steps(200);
+        ExpectError(claim);
+        services.game.Refuse(claim, 500);
+        auto& challenges = Get<GameChallengeTasksManager>();
+        Profile::ChallengesUpdateNotifyMessage over;
+        over.UpdatedChallenges = challenges.GetChallenges();
+        prize = challenges.GetSegment(over.UpdatedChallenges.at(0)).Tasks[0].RewardItems;
+        over.UpdatedChallenges[0].Tasks[0].Completed = true;
+        over.UpdatedChallenges[0].ExpiresAt = Get<INtpTimer>().GetTime().dateTime;
+        for (int32_t i = 0; i < 2; ++i) { // some news of it come late
+            services.Push(over);
+            player.Steps(100);
+        }
+        services.game.BeginEvents();
     }
 
-    services.game.BeginEvents();
-    auto hasBegun = [&] { return !challenges.GetChallenges().empty(); };
-    EXPECT_FALSE(player.Until(hasBegun, 8));
+    bool HasNextBegun(double seconds)
+    {
+        return player.Until(
+            [&] { return !Get<GameChallengeTasksManager>().GetChallenges().empty(); }, seconds);
+    }
+
+    static constexpr const char* claim = "Challenge/reward/task";
+    ItemDefinitionList prize;
+};
+
+TEST_F(UnpaidChallengeTest, TheNextOneWaitsUntilTheServiceHasPaid)
+{
+    EXPECT_FALSE(HasNextBegun(8));
     services.game.Allow(claim);
-    EXPECT_TRUE(player.Until(hasBegun, 20));
-    EXPECT_EQ(Get<OwedItems>().CountOwed(MoneyItem()),
-        Game::ItemsHelper::GetItemsByType(prize, ItemType::Money));
+    EXPECT_TRUE(HasNextBegun(20));
+    EXPECT_EQ(
+        Get<OwedItems>().CountOwed(MoneyItem()), Game::ItemsHelper::GetItemsByType(prize, ItemType::Money));
+}
+
+TEST_F(UnpaidChallengeTest, TheNextOneDoesntWaitForEver)
+{
+    EXPECT_FALSE(HasNextBegun(8));
+    runtime.Step(12 * 3600);
+    EXPECT_TRUE(HasNextBegun(20));
 }
 
 TEST_F(OnlineGameTest, ThrowsAgreeWhileThereIsNoFair)

@@ -4,6 +4,7 @@
 #include "game/items/GameItemsManager.h"
 #include "game/items/OwedItems.h"
 #include "game/rewards/RewardsTooltip.h"
+#include "game/shop/ZandorraIapManager.h"
 #include "game/wheel/WheelView.h"
 #include "server/RpcManager.h"
 #include "shared/board/Stars.h"
@@ -153,6 +154,21 @@ TEST_F(WheelAndCupsTest, TheWheelPaysOnceThoughTheGameIsKilledWhileItTurns)
         Kill();
         EXPECT_EQ(Dices(), 90);
     }
+}
+
+TEST_F(WheelAndCupsTest, ASpinIsPaidThoughItsAdvertisementIsConfirmedWhenTheWheelIsGone)
+{
+    bool isPaid = false; // whatever it is
+    auto& game = GetRunning<IContext>();
+    GetRunning<InventoryManager>().ITEM_ADDED.Add(&game, [&](const auto&, int64_t) { isPaid = true; });
+    GetRunning<GameDiceProgressManager>().DICE_ADDED.Add(&game, [&](int64_t) { isPaid = true; });
+    IapPayload spin;
+    spin.IsFree = true;
+    spin.AdsPlacement = OfferPlacement::AdsSpinWheel;
+    GetRunning<ZandorraIapManager>().ProcessPurchase({.OrderId = "late",
+        .Items = {{EmptyItemTemplate(), 1}},
+        .Metadata = Json::Of(Map<String, Json>{{"IapPayload", Json::Of(spin)}})});
+    EXPECT_TRUE(player->Until([&] { return isPaid; }));
 }
 
 TEST_F(WheelAndCupsTest, EachPrizeOfTheWheelExplainsItself)

@@ -130,25 +130,23 @@ Task<> GameChallengeTasksManager::HandOver(Challenge over)
         const auto* choice = GetChoice(over);
         const ChallengeEventRewardDto& reward = choice ? *choice : segment.Rewards[0];
         over.Rewarded = true;
-        claims.emplace_back(
-            reward.RewardItems, _profileServer->ClaimChallengeEvent(over.EventKey, reward.RewardKey));
+        claims.emplace_back(reward.RewardItems,
+            Follow(_profileServer->ClaimChallengeEvent(over.EventKey, reward.RewardKey), over));
     }
     for (ChallengeTaskDto& task : over.Tasks) {
         const auto* settings = FindBy(segment.Tasks, &ChallengeEventTaskDto::TaskKey, task.TaskKey);
         if (!settings || !task.Completed || std::exchange(task.Rewarded, true))
             continue;
-        claims.emplace_back(
-            settings->RewardItems, _profileServer->ClaimChallengeTask(over.EventKey, task.TaskKey));
+        claims.emplace_back(settings->RewardItems,
+            Follow(_profileServer->ClaimChallengeTask(over.EventKey, task.TaskKey), over));
     }
     _over.push_back(over);
 
     ItemDefinitionList won;
-    ++_unpaid;
     for (const auto& [items, claim] : claims) {
         if (!_rpc->Settings.Online || co_await claim)
             won.Append(items);
     }
-    --_unpaid;
     if (won.empty())
         co_return;
     prizes.Items = _items->Owe(won);
@@ -196,8 +194,8 @@ Task<> GameChallengeTasksManager::Join(ActiveChallengeEventDto active)
     const Challenge* known = FindBy(_rules.GetState().Challenges, &Challenge::EventKey, active.EventKey);
     if (active.ChallengeActivated || (known && known->StartsAt >= active.StartsAt))
         co_return;
-    End(active.StartsAt + TimeSpan(0, 0, 1)); // also the one that ends as this one starts
-    co_await Until([this] { return _unpaid == 0; }); // then the service may forget the last one
+    End(active.StartsAt + TimeSpan(0, 0, 1));          // also the one that ends as this one starts
+    co_await Until([this] { return !IsPaying(); }, 1); // then the service may forget the last one
     const auto* segment = _gameEvents->FindSegment<ChallengeEventScopeDto>(active);
     if (!segment)
         co_return;
@@ -205,6 +203,22 @@ Task<> GameChallengeTasksManager::Join(ActiveChallengeEventDto active)
     if (!co_await call.Ended())
         co_return;
     Merge({*call.Result().ActivatedChallenge});
+}
+
+Task<bool> GameChallengeTasksManager::Follow(Task<bool> claim, Challenge challenge)
+{
+    _unpaid.push_back(challenge.ExpiresAt);
+    bool isPaid = co_await claim;
+    _unpaid.erase(std::ranges::find(_unpaid, challenge.ExpiresAt));
+    co_return isPaid;
+}
+
+// Returns whether the next challenge must wait for the prizes of the last one. Half a day is long enough: the
+// player shall have some time for the next one, too.
+bool GameChallengeTasksManager::IsPaying() const
+{
+    DateTime now = _clock->GetTime().dateTime;
+    return std::ranges::any_of(_unpaid, [&](DateTime end) { return now < end + TimeSpan(12, 0, 0); });
 }
 
 void GameChallengeTasksManager::Rehearse(ChallengeEventDto event, const Challenge& challenge)
@@ -269,7 +283,7 @@ ItemDefinitionList GameChallengeTasksManager::ClaimTasks(const String& eventKey)
     for (const ChallengeTaskDto& task : challenge ? challenge->Tasks : List<ChallengeTaskDto>()) {
         if (auto reward = _rules.TryCompleteTask(eventKey, task.TaskKey)) {
             won.Append(reward->Items);
-            _profileServer->ClaimChallengeTask(eventKey, task.TaskKey);
+            Follow(_profileServer->ClaimChallengeTask(eventKey, task.TaskKey), *challenge);
         }
     }
     Changed();
@@ -283,7 +297,7 @@ ItemDefinitionList GameChallengeTasksManager::ClaimMainReward(const String& even
     auto reward = choice ? _rules.TryCompleteEvent(eventKey, choice->RewardKey) : std::nullopt;
     if (!reward)
         return {};
-    _profileServer->ClaimChallengeEvent(eventKey, choice->RewardKey);
+    Follow(_profileServer->ClaimChallengeEvent(eventKey, choice->RewardKey), *challenge);
     Changed();
     return reward->Items;
 }

@@ -78,6 +78,8 @@ private:
     void OnSecond();
     void End(DateTime now);
     Task<> HandOver(Challenge over);
+    Task<bool> Follow(Task<bool> claim, Challenge challenge);
+    bool IsPaying() const;
     void BeginDay();
     void JoinEvents();
     Task<> Join(Profile::ActiveChallengeEventDto active);
@@ -92,8 +94,8 @@ private:
     std::function<std::string()> Text() const override;
 
     bool _hasBegun = false;
-    List<Challenge> _over; // with what was claimed for the player at their end
-    int32_t _unpaid = 0;   // of these the service hasn't decided on the claims yet
+    List<Challenge> _over;  // with what was claimed for the player at their end
+    List<DateTime> _unpaid; // when those have ended on whose claims the service hasn't decided yet
     Profile::ChallengesManager _rules;
     Profile::ChallengeEventDto _rehearsed;
     List<Profile::ActiveChallengeEventDto> _events; // that the player may join

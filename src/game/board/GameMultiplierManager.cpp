@@ -1,5 +1,6 @@
 #include "game/board/GameMultiplierManager.h"
 
+#include "base/Waits.h"
 #include "framework/actions/ActionManager.h"
 #include "framework/log/Log.h"
 #include "game/board/BoosterMultiplierAction.h"
@@ -46,20 +47,38 @@ void GameMultiplierManager::SetMultiplier(int32_t multiplier, bool animated)
     CHANGE_STATE.Invoke(multiplier, animated);
 }
 
-// Takes over the bet that the rules have chosen. If the service doesn't, both go back to the last one that it
-// has taken, because it refuses a throw with any other.
+// Takes over the bet that the rules have chosen, and asks the service to do the same.
 Task<> GameMultiplierManager::Adopt(bool animated)
 {
     int32_t multiplier = _dices->GetState()->Multiplier;
     SetMultiplier(multiplier, animated);
-    if (co_await _boardServer->MultiplierSet(multiplier, _boosters->GetActiveBoosters())) {
+    if (co_await _boardServer->MultiplierSet(multiplier, _boosters->GetActiveBoosters()))
         _agreed = multiplier;
-        co_return;
-    }
+    else if (multiplier == _current)
+        GoBack();
+}
+
+// Returns to the last bet that the service has taken, and tells it so: it may have taken the other one
+// without an answer.
+void GameMultiplierManager::GoBack()
+{
+    if (IsAgreed())
+        return;
     _isRefusing = true;
-    bool isPresent = multiplier == _current && multiplier != _agreed;
-    if (_rpc->IsConnected() && isPresent && _dices->Dices().SetMultiplier(_agreed))
+    if (_dices->Dices().SetMultiplier(_agreed))
         Adopt(false);
+}
+
+bool GameMultiplierManager::IsAgreed() const
+{
+    return _current == _agreed || !_rpc->IsConnected();
+}
+
+Task<> GameMultiplierManager::Agree()
+{
+    constexpr double patience = 5; // seconds
+    co_await UntilOrLate([this] { return IsAgreed(); }, patience);
+    GoBack();
 }
 
 bool GameMultiplierManager::HasBets() const

@@ -33,6 +33,10 @@ public:
     void ClampMultiplier();         // chooses a lower bet if there are too few dice
     void LowerMultiplier();         // chooses the next lower bet if the present one can't be chosen any more
 
+    // To be awaited before a throw, because the service refuses one with a bet that it hasn't taken. If it
+    // takes too long, both go back to the last bet.
+    Task<> Agree();
+
 protected:
     void Initialize() override;
 
@@ -40,6 +44,8 @@ private:
     bool HasBets() const; // else the bet stays as it is, since the service would accept no other
     void SetMultiplier(int32_t multiplier, bool animated);
     Task<> Adopt(bool animated);
+    void GoBack();
+    bool IsAgreed() const;
     void OnBoardStateChanged(GameState state);
 
     int32_t _current = 1;

@@ -32,6 +32,7 @@ inline constexpr std::string_view BoardRewardPopup = "BoardRewardPopup";
 inline constexpr std::string_view AdsShutDown = "AdsShutDown";
 inline constexpr std::string_view AdsBankHeist = "AdsBankHeist";
 inline constexpr std::string_view AdsCityUpgrade = "AdsCityUpgrade";
+inline constexpr std::string_view AdsSpinWheel = "AdsSpinWheel";
 }
 
 RECORD(OfferAdditionalData, OfferLook,

@@ -4,6 +4,7 @@
 #include "base/Waits.h"
 #include "framework/log/Log.h"
 #include "framework/preferences/PlayerPrefsFile.h"
+#include "game/board/GamePlayManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/shop/OfferLogicInfo.h"
 #include "game/shop/OfflineGrants.h"
@@ -29,6 +30,9 @@ void ZandorraIapManager::Initialize()
 {
     Manager::Initialize();
     _store->PURCHASE_RESTORED.Add(this, &ZandorraIapManager::OnRestored);
+    _profileServer->CLAIMED_LATE.Add(this, [this](const ItemDefinitionList& items) {
+        _owed->WhenBegun([=, this] { _owed->Pay(_items->Owe(items)); });
+    });
     _notify->Handle<OfferPurchasedNotifyMessage>(this, [this](const auto& message) {
         if (!message.Purchase)
             return;
@@ -207,7 +211,12 @@ Routine ZandorraIapManager::Credit(PurchaseDto purchase)
 
 Rewards ZandorraIapManager::CompletePurchase(const PurchaseDto& purchase)
 {
-    return Take(purchase) ? _items->Owe(purchase.Items) : Rewards();
+    if (!Take(purchase))
+        return {};
+    if (GetPayload(purchase).AdsPlacement != OfferPlacement::AdsSpinWheel)
+        return _items->Owe(purchase.Items);
+    int32_t index = -1; // of no interest: the wheel for which the player has won this spin is gone
+    return _items->Owe(_play->SpinFortuneWheel(index));
 }
 
 bool ZandorraIapManager::Take(const PurchaseDto& purchase)
@@ -229,7 +238,8 @@ std::optional<Rewards> ZandorraIapManager::CompleteWatched(
     if (const PurchaseDto* granted = FindBy(_purchases, &PurchaseDto::OrderId, order.orderId)) {
         PurchaseDto purchase = *granted;
         PURCHASED_SIGNED.Invoke(purchase, payload);
-        return CompletePurchase(purchase);
+        Take(purchase);
+        return _items->Owe(purchase.Items);
     }
     if (!canClaim)
         return {};
@@ -237,7 +247,8 @@ std::optional<Rewards> ZandorraIapManager::CompleteWatched(
         .OrderId = order.orderId, .TransactionId = order.transactionId, .Items = ToItems(order.entities)};
     _completed.push_back(order.orderId);
     PURCHASED_SIGNED.Invoke(purchase, payload);
-    TellWhenTaken(_profileServer->CompletePurchaseSigned(order.jsonWebToken, payload), purchase, payload);
+    auto claim = _profileServer->CompletePurchaseSigned(order.jsonWebToken, payload, purchase.Items);
+    TellWhenTaken(claim, purchase, payload);
     return _items->Owe(purchase.Items);
 }
 

@@ -19,6 +19,7 @@ namespace Game {
 
 class GameItemsManager;
 class GameNotifyManager;
+class GamePlayManager;
 class OfflineGrants;
 class ProfileServer;
 struct EndlessOfferInfo;
@@ -105,6 +106,7 @@ private:
 
     Inject<GameItemsManager> _items{this};
     Inject<GameNotifyManager> _notify{this};
+    Inject<GamePlayManager> _play{this};
     Inject<BattlePassService> _passes{this};
     Inject<ChainOfferService> _chains{this};
     Inject<OwedItems> _owed{this};

@@ -33,8 +33,6 @@ using namespace Placement;
 
 namespace {
 
-constexpr std::string_view adPlacement = "AdsSpinWheel";
-
 class WheelOfFortuneView : public Component {
 public:
     SLOT(WheelView, wheel);
@@ -104,7 +102,7 @@ class WheelOfFortuneMediator : public WindowMediator<WheelOfFortuneView, WheelOf
     Routine Play()
     {
         co_await Spin();
-        if (_play->WheelPlacement() && _gameOffers->PresentAd(adPlacement)) {
+        if (_play->WheelPlacement() && _gameOffers->PresentAd(OfferPlacement::AdsSpinWheel)) {
             auto arrival = _view->counters->Show(_data->Prize);
             co_await _actions->AddAction<CollectRewardAction>(_view->prize)->WaitForCompletion();
             co_await arrival;
@@ -161,8 +159,8 @@ class WheelOfFortuneMediator : public WindowMediator<WheelOfFortuneView, WheelOf
     Task<bool> WinSpin()
     {
         auto answer = co_await _windows->Ask(AdsWheelOfFortunePopupData());
-        if (!answer.IsWatching ||
-            !co_await _ads->Watch(adPlacement, _data->OpenId, {.Placement = _play->WheelPlacement()}))
+        if (!answer.IsWatching || !co_await _ads->Watch(OfferPlacement::AdsSpinWheel, _data->OpenId,
+                                      {.Placement = _play->WheelPlacement()}))
             co_return false;
         _data->Prize = _items->Owe(_play->SpinFortuneWheel(_data->Output.Index));
         co_return _data->Output.Index >= 0;

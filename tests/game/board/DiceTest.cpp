@@ -90,18 +90,22 @@ TEST_F(DiceTest, ASessionBeginsWithTheBetThatSuitsThem)
     }
 }
 
-TEST_F(DiceTest, ABetThatTheServiceHasntTakenIsGivenUpBeforeTheNextThrow)
+TEST_F(DiceTest, AThrowWaitsForItsBetAndGoesBackToTheLastOneThatTheServiceHasTaken)
 {
-    for (int32_t status : {400, 500}) {
+    for (auto [status, retryLimit, expected] :
+        {std::tuple(200, 0, 2), {400, 0, 1}, {500, 3, 1}, {500, 99, 1}}) {
+        Get<RpcManager>().Connect({.RetryLimit = retryLimit}, "token");
         Restore({.Amount = 120, .Multiplier = 1});
         Web::Fake([=](const WebQuery& query) {
             return WebAnswer::Of(query.url.ends_with("multiplier/set") ? status : 200, "{}");
         });
+        requests.clear();
         bet.SetSessionMultiplier();
         EXPECT_EQ(bet.CurrentMultiplier(), 2);
-        Seconds(1);
         Throw();
-        EXPECT_EQ(Sent<Board::RollDiceRequest>()->Multiplier, 1) << status;
+        Seconds(6);
+        ASSERT_TRUE(Sent<Board::RollDiceRequest>()) << status;
+        EXPECT_EQ(Sent<Board::RollDiceRequest>()->Multiplier, expected) << status;
         Seconds(20);
     }
 }

@@ -57,6 +57,7 @@ Routine GameTurnState::Run()
 
 Task<bool> GameTurnState::Throw()
 {
+    co_await _multiplier->Agree();
     bool hasDice = _play->CanPlay();
     if (hasDice) {
         co_await _play->Play();
