@@ -216,6 +216,18 @@ TEST_F(OnlineTest, AClaimWaitsForItsOwnerUntilTheServiceHasDecided)
     EXPECT_EQ(countClaims(5), 0);
 }
 
+TEST_F(OnlineTest, AClaimOfAnEarlierVersionNamesNobodyAndIsSentAllTheSame)
+{
+    Get<KitFiles>().Write({.name = "game/claims.data", .password = &KitPasswords::Core},
+        List<Profile::PurchaseSignedRequest>{{.OfferJwt = "ticket"}});
+    for (int64_t expected : {1, 0}) {
+        Sent();
+        ASSERT_TRUE(Connect());
+        EXPECT_EQ(std::ranges::count(Sent(), "Purchase/take/signed"), expected);
+        Start(services.Settings());
+    }
+}
+
 TEST_F(OnlineTest, AClaimThatNobodyDecidesOnHardlyDelaysAStartWhichGoesOnWithItLater)
 {
     ASSERT_TRUE(Connect());

@@ -3,6 +3,7 @@
 #include "engine/platform/TemporaryRoot.h"
 #include "framework/GameContext.h"
 #include "framework/preferences/PlayerPrefsFile.h"
+#include "sdk/shop/SampleShop.h"
 #include "sdk/start/KitExtension.h"
 #include "server/RpcManager.h"
 #include "server/states/StateKeeper.h"
@@ -49,6 +50,14 @@ struct StorageTest : testing::Test {
         game->Get<GameStorageManager>()->Begin();
     }
 
+    void Enter(int64_t userId)
+    {
+        auto& storage = *game->Get<GameStorageManager>();
+        storage.TakePlayer(userId);
+        storage.Restore();
+        storage.Begin();
+    }
+
     // The second one finds what a worker has written.
     void Write()
     {
@@ -93,10 +102,7 @@ TEST_F(StorageTest, APlayerGoesOnFromWhereHeLeft)
 TEST_F(StorageTest, EachPlayerOfTheDeviceFindsHisOwnThings)
 {
     auto enter = [this](int64_t userId) {
-        auto& storage = *game->Get<GameStorageManager>();
-        storage.TakePlayer(userId);
-        storage.Restore();
-        storage.Begin();
+        Enter(userId);
         return fmt::format("{} dice, token {}, language {}", Amount(),
             game->Get<PlayerPrefsFile>()->Get("token", 0), game->Get<DevicePrefsFile>()->Get("language", 0));
     };
@@ -112,6 +118,51 @@ TEST_F(StorageTest, EachPlayerOfTheDeviceFindsHisOwnThings)
     EXPECT_EQ(enter(7), "49 dice, token 1, language 2");
     EXPECT_EQ(enter(8), "50 dice, token 3, language 2");
     enter(7); // later tests begin where the last player was
+}
+
+TEST_F(StorageTest, WhoseFilesLieInTheMainFolderIsFoundOutAgain)
+{
+    constexpr int64_t offline = 0, ada = 7, bob = 8;
+    struct Case {
+        const char* name;
+        std::vector<int64_t> before; // who has played, the first one in the main folder
+        bool hasOlderVersion;        // which knew no folders
+        std::vector<int64_t> after;
+    };
+    const Case cases[] = {{"first online after an older version", {offline}, true, {ada, offline}},
+        {"one player", {ada}, false, {ada}}, {"offline only", {offline}, false, {ada, offline}},
+        {"the second player first", {ada, bob}, false, {bob, ada}},
+        {"offline as the second", {ada, offline}, false, {offline, ada}},
+        {"the first one of three", {ada, offline, bob}, false, {ada, bob, offline}}};
+    for (const auto& [name, before, hasOlderVersion, after] : cases) {
+        std::map<int64_t, int64_t> amounts;
+        for (int64_t player : before) {
+            Start();
+            Enter(player);
+            for (size_t i = 0; i <= amounts.size(); ++i)
+                Throw();
+            amounts[player] = Amount();
+            if (player == offline)
+                game->Get<KitFiles>()->Write({.name = "zandorra/sample-logics.data"}, SampleShopData());
+            Write();
+        }
+        game.reset();
+        std::string note = Files::PersistentPath() + "/prefs_first_player.bytes";
+        ASSERT_TRUE(Files::Exists(note));
+        if (hasOlderVersion)
+            Files::Delete(note);
+        else
+            Files::Write(note, std::string(2, '\0')); // what a sudden end may leave
+        for (int64_t player : after) {
+            Start();
+            Enter(player);
+            EXPECT_EQ(Amount(), amounts.contains(player) ? amounts[player] : 50) << name << ", " << player;
+        }
+        Enter(before[0]); // later starts begin where the last player was
+        game.reset();
+        Files::DeleteFolder(Files::PersistentPath());
+    }
+    Start();
 }
 
 TEST_F(StorageTest, WhatChangesTogetherIsFoundTogetherWhereverTheWritingStopped)

@@ -17,6 +17,8 @@
 #include "sdk/udp/UdpEvent.h"
 #include "start/PlayUntilAttack.h"
 
+#include <filesystem>
+
 using namespace Game;
 using testing::Contains, testing::HasSubstr, testing::Not;
 
@@ -210,6 +212,22 @@ TEST_F(OnlineGameTest, NobodyPlaysWithAnAccountThatCantBeSaved)
     ASSERT_TRUE(player.Press("OK"));
     EXPECT_TRUE(player.Until(App::IsQuitting));
     ExpectError("zandorra");
+    ExpectError("[INITIALIZER]");
+}
+
+TEST_F(OnlineGameTest, AnAccountThatCantBeReadNowIsReplacedByNoGuest)
+{
+    std::string file = Files::PersistentPath() + "/zandorra/zandorraid-test.data";
+    Files::CreateFolder(Files::PersistentPath() + "/zandorra");
+    std::filesystem::create_symlink(file, file); // which not even root can follow
+    StartGame();
+    ASSERT_TRUE(
+        player.Until([&] { return std::ranges::count(player.VisibleTexts(), "Nothing is saved") > 0; }, 60));
+    EXPECT_THAT(player.VisibleTexts(), Contains(HasSubstr("can't read " + file)));
+    ASSERT_TRUE(player.Press("OK"));
+    EXPECT_TRUE(player.Until(App::IsQuitting));
+    EXPECT_TRUE(std::filesystem::is_symlink(file));
+    ExpectError("zandorraid");
     ExpectError("[INITIALIZER]");
 }
 

@@ -34,11 +34,11 @@ std::string Id()
     std::string newId = NewGuid();
     try {
         std::string path = Files::EnginePath() + "/device-id";
-        if (std::string id = FirstLine(path); !id.empty())
+        if (std::string id(Trim(Files::ReadSaved(path).value_or(""))); !id.empty())
             return id;
         Files::Write(path, newId);
     } catch (const FileError&) {
-        // On a full disk it lasts for this run only.
+        // On a full disk, or where the old one can't be read now, it lasts for this run only.
     }
     return newId;
 }

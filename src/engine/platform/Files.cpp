@@ -24,6 +24,7 @@ constexpr std::string_view unfinished = ".unfinished";
 
 std::mutex rootMutex;
 std::string root;
+std::optional<UnreadableFile> unreadable; // in the root
 
 std::string Variable(const char* name)
 {
@@ -64,6 +65,16 @@ void Check(const std::error_code& error, std::string_view attempt, const std::st
 {
     if (error)
         Fail(attempt, path, error);
+}
+
+// Refuses all changes in the root once something there couldn't be read.
+void CheckChangeable(std::string_view attempt, const std::string& path)
+{
+    std::lock_guard lock(rootMutex);
+    if (unreadable && path.starts_with(root + "/"))
+        throw FileError(
+            fmt::format("cannot {} '{}' since '{}' couldn't be read", attempt, path, unreadable->path),
+            unreadable->reason);
 }
 
 // An open file that closes itself.
@@ -152,6 +163,7 @@ void SetRoot(std::string folder)
 {
     std::lock_guard lock(rootMutex);
     root = std::move(folder);
+    unreadable.reset();
 }
 
 RootLock::RootLock() : _file(open((MadeFolder("") + "/running").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600))
@@ -223,8 +235,36 @@ std::string Read(const std::string& path)
     return File(path, "read", O_RDONLY).ReadAll();
 }
 
+std::optional<std::string> ReadSaved(const std::string& path)
+{
+    auto isThere = [&] {
+        std::error_code unknown;
+        fs::file_type type = fs::symlink_status(path, unknown).type();
+        return type != fs::file_type::not_found && type != fs::file_type::directory;
+    };
+    if (!isThere())
+        return {};
+    try {
+        return Read(path);
+    } catch (const FileError& error) {
+        if (!isThere()) // any more
+            return {};
+        std::lock_guard lock(rootMutex);
+        if (!unreadable)
+            unreadable = {path, error.reason};
+        throw;
+    }
+}
+
+std::optional<UnreadableFile> Unreadable()
+{
+    std::lock_guard lock(rootMutex);
+    return unreadable;
+}
+
 void Write(const std::string& path, ByteView content)
 {
+    CheckChangeable("write", path);
     fs::path place = fs::absolute(path);
     std::lock_guard lock(WriterOf(place));
 
@@ -247,6 +287,7 @@ void Write(const std::string& path, ByteView content)
 
 void Rename(const std::string& path, const std::string& newPath)
 {
+    CheckChangeable("rename", path);
     std::error_code error;
     fs::rename(path, newPath, error);
     Check(error, "rename", path);
@@ -254,6 +295,7 @@ void Rename(const std::string& path, const std::string& newPath)
 
 void Delete(const std::string& path)
 {
+    CheckChangeable("delete", path);
     std::error_code error;
     fs::remove(path, error);
     Check(error, "delete", path);

@@ -26,7 +26,8 @@ std::string EnginePath();
 // there.
 std::string DesktopPath();
 
-// Chooses the folder in which both folders lie. Without a choice it is the user's data folder.
+// Chooses the folder in which both folders lie. Without a choice it is the user's data folder. Whatever
+// couldn't be read before is forgotten.
 void SetRoot(std::string folder);
 
 // Keeps other programs from using the same folders as long as it lives.
@@ -50,6 +51,18 @@ bool StaysInFolder(std::string_view name);
 
 // Whether such a name can be that of a file there. It can't where a link leads out of the folder.
 bool IsFileName(const std::string& folder, std::string_view name);
+
+// What the game has saved; none where there is no such file. A file that is there but can't be read now, such
+// as that of another user, throws a FileError. From then on nothing in both folders is written, renamed or
+// deleted until the program ends: what began without the file would take its place.
+std::optional<std::string> ReadSaved(const std::string& path);
+
+struct UnreadableFile {
+    std::string path;
+    std::string reason; // the system's own
+};
+// The first file that has stopped all writing in this way.
+std::optional<UnreadableFile> Unreadable();
 
 bool Exists(const std::string& path);
 bool FolderExists(const std::string& path);

@@ -99,8 +99,7 @@ std::string FilePath()
 std::string FileText()
 {
     try {
-        std::string path = FilePath();
-        return Files::Exists(path) ? Files::Read(path) : "";
+        return Files::ReadSaved(FilePath()).value_or("");
     } catch (const FileError&) {
         Console::CaughtException("the game starts without its preferences");
         return "";

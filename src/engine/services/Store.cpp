@@ -31,14 +31,14 @@ void Keep(const List<Payment>& payments)
 
 List<Payment> UnconfirmedPayments()
 {
-    if (!Files::Exists(PaymentsFile()))
+    auto text = Files::ReadSaved(PaymentsFile());
+    if (!text)
         return {};
-    std::string text = Files::Read(PaymentsFile());
     try {
-        return FromJson<List<Payment>>(text);
+        return FromJson<List<Payment>>(*text);
     } catch (const JsonError&) {
         Console::CaughtException("the unconfirmed payments can't be read and are set aside");
-        Files::Write(PaymentsFile() + ".damaged", text);
+        Files::Write(PaymentsFile() + ".damaged", *text);
         Keep({});
         return {};
     }

@@ -6,7 +6,6 @@
 #include "engine/platform/Files.h"
 #include "framework/log/Log.h"
 
-#include <filesystem>
 #include <mutex>
 
 namespace ZandorraSDK {
@@ -20,7 +19,7 @@ public:
         : _journal(std::move(journal)),
           _folder(_journal.substr(0, _journal.rfind('/') + 1))
     {
-        if (!_journal.empty() && Files::Exists(_journal))
+        if (!_journal.empty())
             FinishJournal();
     }
 
@@ -47,20 +46,6 @@ public:
         return _trouble;
     }
 
-    // Something is there that can't be read now. From then on nothing is written, or what began without it
-    // would take its place.
-    void Protect(const std::string& path, const FileError& error)
-    {
-        std::lock_guard lock(_mutex);
-        _unreadable.try_emplace(path, error);
-    }
-
-    bool IsProtected(const std::string& path)
-    {
-        std::lock_guard lock(_mutex);
-        return _unreadable.contains(path);
-    }
-
     bool WriteOut()
     {
         std::lock_guard writing(_writing); // what was changed later is written later
@@ -76,7 +61,10 @@ private:
     // others.
     void FinishJournal()
     try {
-        for (const auto& [name, text] : FromJson<FileJournal>(Files::Read(_journal)).Texts) {
+        auto journal = Files::ReadSaved(_journal);
+        if (!journal)
+            return;
+        for (const auto& [name, text] : FromJson<FileJournal>(*journal).Texts) {
             if (!Files::IsFileName(_folder, name) || IsBlocked(_folder + name)) {
                 Log::Warning(LogChannel::Core, "'{}' can't be a file of the folder and isn't written", name);
                 continue;
@@ -122,7 +110,6 @@ private:
     bool TryAll()
     try {
         FileMap files = Waiting();
-        CheckReadable();
         WriteJournal(files);
         bool isSafe = true;
         for (const auto& [path, file] : files) {
@@ -138,13 +125,6 @@ private:
         return isSafe;
     } catch (const std::exception& error) {
         return Fail(error);
-    }
-
-    void CheckReadable()
-    {
-        std::lock_guard lock(_mutex);
-        if (!_waiting.empty() && !_unreadable.empty())
-            throw _unreadable.begin()->second;
     }
 
     bool Fail(const std::exception& error)
@@ -199,7 +179,6 @@ private:
     std::mutex _writing;
     std::mutex _mutex;
     FileMap _waiting; // what failed stays here
-    std::map<std::string, FileError> _unreadable; // by path
     std::string _trouble;
     bool _hasNews = false; // since the last try
     bool _isBusy = false;  // one writer is enough: others would only wait for it
@@ -226,20 +205,10 @@ std::optional<std::string> FileStore::Read(const std::string& path, const AesKey
 {
     if (auto waiting = _writer->Find(path))
         return waiting->text ? std::optional(waiting->text()) : std::nullopt;
-    std::error_code unknown;
-    if (std::filesystem::status(path, unknown).type() == std::filesystem::file_type::not_found)
-        return {};
-    std::string content;
-    try {
-        content = Files::Read(path);
-    } catch (const FileError& error) {
-        if (!Files::FolderExists(path))
-            _writer->Protect(path, error);
-        throw;
-    }
-    if (!key)
+    auto content = Files::ReadSaved(path);
+    if (!content || !key)
         return content;
-    if (auto text = key->Decrypt(std::move(content)))
+    if (auto text = key->Decrypt(*std::move(content)))
         return text;
     throw FileError(fmt::format("'{}' is damaged or was written with another key", path));
 }
@@ -276,8 +245,8 @@ void FileStore::Change(FileMap files)
 
 void FileStore::PutAside(const std::string& path)
 try {
-    if (_writer->IsProtected(path))
-        return;
+    if (Files::Unreadable())
+        return; // it may be whole
     std::string name = path + ".damaged";
     for (int number = 2; Files::Exists(name); ++number)
         name = fmt::format("{}.damaged{}", path, number);

@@ -15,7 +15,8 @@ public:
     explicit FileStore(std::string journal = {});
     ~FileStore();
 
-    // None: no file. Throws a FileError for one that can't be read, or not with this key.
+    // None: no file. Throws a FileError for one that can't be read, or not with this key. The former also
+    // stops all writing, see `Files::ReadSaved`.
     std::optional<std::string> Read(const std::string& path, const AesKey* key = nullptr) const;
 
     // A write that fails is logged and tried again with the next change of any file.
@@ -33,7 +34,8 @@ public:
 
     std::string Trouble() const; // why the last write has failed, such as "Permission denied"
 
-    // Gives a damaged file another name, or the next write would take its place.
+    // Gives a damaged file another name, or the next write would take its place. Does nothing while all
+    // writing is stopped.
     void PutAside(const std::string& path);
 
 private:

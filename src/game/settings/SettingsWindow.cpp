@@ -115,8 +115,9 @@ class SettingsWindowMediator : public WindowMediator<SettingsWindowView, Setting
 
     void CopyUserId()
     {
-        App::SetClipboard(std::to_string(_account->GetAccountInternalUserId()));
-        _toasts->Show("PLAYER_WINDOW_SETTINGS_COPIED");
+        int64_t id = _account->GetAccountInternalUserId(); // 0 without an account
+        App::SetClipboard(std::to_string(id));
+        _toasts->Show(id ? "PLAYER_WINDOW_SETTINGS_COPIED" : "PLAYER_WINDOW_SETTINGS_OFFLINE");
     }
 
     Inject<SettingsManager> _settings{this};

@@ -74,8 +74,7 @@ bool KitFiles::Read(const Place& place, const std::function<void(const std::stri
             take(*text);
         return text.has_value();
     } catch (const std::exception& error) {
-        ZandorraDebug::LogError(
-            "FILES", "'{}' can't be read and is kept under another name: {}", place.path, error.what());
+        ZandorraDebug::LogError("FILES", "'{}' can't be read and is kept: {}", place.path, error.what());
         place.store->PutAside(place.path);
         return false;
     }

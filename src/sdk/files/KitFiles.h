@@ -35,7 +35,8 @@ public:
     // Chooses the folder for the files of whoever plays now. None: they lie beside those of the device.
     void SetPlayerFolder(std::string folder);
 
-    // None where there is no such file, or one that can't be read, which is kept under another name.
+    // None where there is no such file, or one that can't be read. A damaged one is kept under another name;
+    // one that nobody may read now stops all writing, see `Files::ReadSaved`.
     template <class T> std::optional<T> Read(const KitFile& file) { return ReadAt<T>(Find(file)); }
 
     // Reads on a worker, for files that may be large.

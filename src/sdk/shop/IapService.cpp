@@ -88,6 +88,12 @@ void IapService::ReadSampleShop()
     _keptLogics = _sampleShop->Data.LogicChanges;
 }
 
+bool IapService::HasSampleShop()
+{
+    return std::ranges::any_of(std::array{&sampleShopFile, &sampleOrdersFile, &oldSampleShopFile},
+        [this](const KitFile* file) { return _files->ReadText(*file).has_value(); });
+}
+
 void IapService::ForgetSampleShop()
 {
     _sampleShop->Data = {};

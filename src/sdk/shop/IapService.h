@@ -41,6 +41,7 @@ public:
     // needed.
     Task<InitializerResult> StartSampleShop();
     void ForgetSampleShop(); // as if nobody had ever bought there
+    bool HasSampleShop();    // whether somebody has played on this device without a network
 
     // For a game's help, when a player's shop has come into disorder: all but open payments is asked for
     // anew, and the offer logics have to be initialized again.

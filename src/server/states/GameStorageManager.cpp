@@ -3,7 +3,9 @@
 #include "base/Console.h"
 #include "base/Waits.h"
 #include "engine/assets/Assets.h"
+#include "engine/platform/Files.h"
 #include "framework/preferences/PlayerPrefsFile.h"
+#include "sdk/shop/IapService.h"
 #include "server/RpcManager.h"
 
 namespace Game {
@@ -39,18 +41,38 @@ void GameStorageManager::Setup(Tracked& object)
         _states[state->File()] = state;
 }
 
+static std::string FolderOf(int64_t userId)
+{
+    return fmt::format("players/{}", userId);
+}
+
 // Each player has a folder, but for the first one on this device: his files stay where they lay before there
 // could be others.
 void GameStorageManager::TakePlayer(int64_t userId)
 {
     WriteChanges(); // they are the former one's
-    constexpr std::string_view key = "first_player";
-    if (!_device->Has(key))
-        _device->SetAsync(key, userId);
-    bool isFirst = _device->Get<int64_t>(key) == userId;
-    std::string folder = isFirst ? "" : fmt::format("players/{}", userId);
+    std::string folder = IsFirstPlayer(userId) ? "" : FolderOf(userId);
     _files->SetPlayerFolder(folder);
     _prefs->ChangeSubPath(folder);
+}
+
+bool GameStorageManager::IsFirstPlayer(int64_t userId)
+{
+    constexpr std::string_view key = "first_player";
+    if (auto known = _device->Get<std::optional<int64_t>>(key))
+        return *known == userId;
+
+    // Nobody has played yet, or only with an earlier version, or the note is damaged.
+    auto hasFolder = [](int64_t id) {
+        return Files::FolderExists(fmt::format("{}/{}", Files::PersistentPath(), FolderOf(id)));
+    };
+    if (hasFolder(userId))
+        return false;
+    // Whoever plays without services has his progress only here, so it goes to nobody else.
+    constexpr int64_t offline = 0;
+    int64_t first = !hasFolder(offline) && _shop->HasSampleShop() ? offline : userId;
+    _device->SetAsync(key, first);
+    return first == userId;
 }
 
 void GameStorageManager::Restore()

@@ -8,6 +8,7 @@
 
 namespace ZandorraSDK {
 class DevicePrefsFile;
+class IapService;
 class PlayerPrefsFile;
 }
 
@@ -81,6 +82,7 @@ private:
     void Setup(Tracked& object) override;
     void Process(Tracked& object) override {}
 
+    bool IsFirstPlayer(int64_t userId);
     static const KitFile& KitFileOf(StateFile file);
     std::string_view FirstState(StateFile file) const;
     Routine WriteAfterFrame();
@@ -93,6 +95,7 @@ private:
     Inject<KitFiles> _files{this};
     Inject<PlayerPrefsFile> _prefs{this};
     Inject<RpcManager> _rpc{this};
+    Inject<IapService> _shop{this};
 };
 
 }

@@ -10,7 +10,8 @@ class LocalizationManager;
 // Which contents the game has to load.
 RECORD(BundleCatalogVersionConfig, Record, (int32_t) Version);
 
-// What the player is told when the device is full, or else keeps nothing for this reason.
+// What the player is told when nothing is saved: because a file can't be read, the device is full, or else
+// for this reason.
 SystemPopupData NothingIsSaved(const LocalizationManager& texts, const std::string& reason);
 
 // What happens in each state of the application.

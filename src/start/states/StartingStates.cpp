@@ -199,11 +199,19 @@ class AppLoadResourcesState : public StartingState {
 
 SystemPopupData NothingIsSaved(const LocalizationManager& texts, const std::string& reason)
 {
-    bool isFull = !HasRoom();
-    return {.TitleText = texts.Get(isFull ? "ERROR_NO_STORAGE" : "ERROR_UNSAVED"),
-        .DescriptionText = isFull ? texts.Get("ERROR_NO_STORAGE_TITLE_DESC")
-                                  : Format(texts.Get("ERROR_UNSAVED_DESC"), Files::PersistentPath(), reason),
+    SystemPopupData popup{.Picture = "system_banner_not_saved",
+        .TitleText = texts.Get("ERROR_UNSAVED"),
         .ConfirmText = texts.Get("OK")};
+    if (auto unreadable = Files::Unreadable()) {
+        popup.DescriptionText =
+            Format(texts.Get("ERROR_UNREADABLE_DESC"), unreadable->path, unreadable->reason);
+    } else if (!HasRoom()) {
+        popup.TitleText = texts.Get("ERROR_NO_STORAGE");
+        popup.DescriptionText = texts.Get("ERROR_NO_STORAGE_TITLE_DESC");
+    } else {
+        popup.DescriptionText = Format(texts.Get("ERROR_UNSAVED_DESC"), Files::PersistentPath(), reason);
+    }
+    return popup;
 }
 
 void AddStartingStates(AppStateManager& states)

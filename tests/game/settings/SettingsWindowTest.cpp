@@ -81,6 +81,14 @@ TEST_F(SettingsWindowTest, LeadsBackFromAHelpThatCannotBeReached)
         EXPECT_TRUE(player.Until([&] { return player.Press(button); })) << button;
 }
 
+TEST_F(SettingsWindowTest, ClaimsNoCopiedIdOfSomebodyWithoutAnAccount)
+{
+    Open();
+    ASSERT_TRUE(player.Press("userId"));
+    player.Steps(10);
+    EXPECT_THAT(player.VisibleTexts(), Contains("You're playing offline. Your account waits online."));
+}
+
 TEST_F(SettingsWindowTest, CopiesTheIdOfThePlayer)
 {
     SetConfig("game_params", "{}"); // brings an account
