@@ -100,11 +100,17 @@ std::optional<CardsOpenPackResult> CardsManager::TryOpenPack(
     if (!pack || pack->CollectionType != _config.Collection.Type)
         return {};
 
-    CardsOpenPackResult result = _config.Collection.Adaptive
-                                     ? OpenAdaptivePack(*pack, booster, item.IsPaidPack.value_or(false))
-                                     : OpenPlainPack(*pack, booster, FindChances(unixTime));
-    _state.Random = _random.GetState();
-    return result;
+    CardsState before = _state;
+    try {
+        CardsOpenPackResult result = _config.Collection.Adaptive
+                                         ? OpenAdaptivePack(*pack, booster, item.IsPaidPack.value_or(false))
+                                         : OpenPlainPack(*pack, booster, FindChances(unixTime));
+        _state.Random = _random.GetState();
+        return result;
+    } catch (const std::exception&) { // the pack stays as it was, and so does the album
+        Init(std::move(_config), std::move(before));
+        throw;
+    }
 }
 
 // Draws each card right after its rarity.
