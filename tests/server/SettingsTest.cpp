@@ -318,8 +318,12 @@ TEST_F(SettingsTest, TheFieldIsNamedThatCantBePlayed)
             R"({"Items":[{"$type":"DarkScamCellDto",
                 "BankHeist":{"CollectCount":7,"Items":[{"Key":"a","ItemsCount":9},{"Key":"b","ItemsCount":9}]}}]})",
             "Items[0].BankHeist"}, // the thirteenth bag decides
-        {recordType<City::CityUpgradeScopeDto>, R"({"Items":[{"UpgradeItems":[{},{},{},{},{},{}]}]})",
-            "Items[0].UpgradeItems"},
+        {recordType<City::CityUpgradeScopeDto>,
+            R"({"Items":[{"IndexTo":1,"UpgradeItems":[{},{},{},{},{},{}]}]})", "Items[0].UpgradeItems"},
+        {recordType<City::CityUpgradeScopeDto>,
+            R"({"Items":[{"IndexFrom":2,"IndexTo":9,"UpgradeItems":[{}]}]})", "Items"},
+        {recordType<Profile::CardSetsScopeDto>, R"({"Items":[{"Sets":[{"SetKey":"a"},{"SetKey":"a"}]}]})",
+            "Items[0].Sets"},
         {recordType<Profile::CardChancesScopeDto>, R"({"Items":[{"DefaultChance":100000000}]})",
             "Items[0].Chances"},
         {recordType<Profile::BoosterDefinitionScopeDto>,
@@ -345,7 +349,7 @@ TEST_F(SettingsTest, DraftsAreLeftOutAndTheRestIsPlayed)
             R"({"Items":[{"AdditionalSources":[{"SourceKey":"draft","Source":2},{"SourceKey":"ready"}]}]})"},
         {recordType<City::CityUpgradeScopeDto>,
             R"({"Items":[{"Key":"draft","UpgradeItems":[{"Key":"house"}]},
-                {"Key":"ready","UpgradeItems":[{"UpgradePriceMultipliers":[1]}]}]})"},
+                {"Key":"ready","IndexTo":1,"UpgradeItems":[{"UpgradePriceMultipliers":[1]}]}]})"},
     };
     for (const auto& [type, text] : cases) {
         SharedRecord settings(type);

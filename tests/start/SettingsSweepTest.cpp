@@ -32,8 +32,8 @@ struct Slip {
 const Slip slips[] = {
     {"NoEntries", "[", "[]", 0, {"and goes without", "Can't find config for city", "Can't find location"}},
     {"EmptyLists", "[", "[]", 1, {"No cell is free", "Can't find cell dto", "Can't find config for city"}},
-    {"Zeros", "-0123456789", "0", 0, {"can't find star reward", "Can't find config for city"}},
-    {"Largest", "-0123456789", "2147483647", 0, {"No cell is free", "Can't find config for city"}}};
+    {"Zeros", "-0123456789", "0", 0, {"can't find star reward"}},
+    {"Largest", "-0123456789", "2147483647", 0, {"No cell is free"}}};
 
 // All values of a kind are wrong, but for these fields.
 Json Spoil(const Json& settings, Slip slip, const std::set<std::string>& spared)

@@ -123,6 +123,20 @@ bool CanDrawCard(const CardChancesDto& chances)
     return !isNegative && sum <= std::numeric_limits<int32_t>::max();
 }
 
+// Sets are paid by their keys. With two of one key an album would be full too early.
+bool HasDifferentSets(const CardSetsDto& album)
+{
+    std::set<String> keys;
+    return std::ranges::all_of(
+        album.Sets, [&](const CardSetDto& set) { return keys.insert(set.SetKey).second; });
+}
+
+// A player without a first city never gets any.
+template <class Range> bool HoldsFirstCity(const Range& range)
+{
+    return range.IndexFrom <= 1 && 1 <= range.IndexTo;
+}
+
 // What can't be summed up lies in the inventory one by one.
 bool CanBeHeld(const ItemDefinition& item)
 {
@@ -177,6 +191,16 @@ const std::vector<Condition>& Conditions()
             }),
 
         // The city
+        Needs<CityUpgradeScopeDto>("Items",
+            [](const auto& scope) {
+                return std::ranges::any_of(scope.Items, &HoldsFirstCity<CityUpgradeDto>);
+            }),
+        Needs<CityDistrictScopeDto>("Items",
+            [](const auto& scope) {
+                return std::ranges::any_of(scope.Items, [](const CityDto& cities) {
+                    return std::ranges::any_of(cities.Rewards, &HoldsFirstCity<CityRewardDto>);
+                });
+            }),
         Needs<CityUpgradeDto>(
             "UpgradeItems", [](const auto& city) { return city.UpgradeItems.Count() <= cityBuildings; }),
         Limits("DistrictsCount", &CityVisualLocationInfoDto::DistrictsCount),
@@ -195,6 +219,7 @@ const std::vector<Condition>& Conditions()
         Needs<CardPackBoosterDefinitionDto>(
             "Multiplier", [](const auto& booster) { return booster.Multiplier <= 10; }),
         Needs<CardChancesDto>("Chances", &CanDrawCard),
+        Needs<CardSetsDto>("Sets", &HasDifferentSets),
         Needs<Profile::CardPackItemDto>(
             "RarityChances", [](const auto& slot) { return CanDraw(slot.RarityChances); }),
         Needs<CardPackDto>(

@@ -16,7 +16,8 @@ static int64_t WholeSeconds(TimeSpan span)
 
 static int32_t CountBoosterCards(const CardPackBooster& booster, int32_t packCards)
 {
-    return std::max(Truncate<int32_t>(RoundToEven(booster.Multiplier * packCards)), 1);
+    constexpr int32_t most = 1000; // no sensible booster brings more, and a wrong one would fill the memory
+    return std::clamp(Truncate<int32_t>(RoundToEven(booster.Multiplier * packCards)), 1, most);
 }
 
 void CardsManager::Init(CardsConfig config, CardsState state)

@@ -88,8 +88,8 @@ TEST_F(Cards, StayInAPackThatFailsToOpen)
 
 TEST_F(Cards, AreMoreWithABooster)
 {
-    for (auto [multiplier, count] :
-        std::initializer_list<std::pair<double, int32_t>>{{0.5, 2}, {0.625, 2}, {0, 1}, {2, 8}}) {
+    for (auto [multiplier, count] : std::initializer_list<std::pair<double, int32_t>>{
+             {0.5, 2}, {0.625, 2}, {0, 1}, {2, 8}, {1e9, 1000}}) {
         CardPackBooster booster{{}, multiplier};
         EXPECT_EQ(Open("season_epic", &booster)->BoosterCards.Count(), count) << multiplier;
     }
