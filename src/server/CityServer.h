@@ -17,6 +17,7 @@ public:
     // Upgrades of one city that wait at the same time go as one request.
     void UpgradeItem(int32_t cityIndex, String key, List<SignedBooster> boosters, CityUpgradePayload payload,
         bool freeUpgrade);
+    bool HasUpgrades() const { return !_upgrades.empty(); } // that are still to be sent
 
     Task<bool> Attack(Signed<ShutDownPayload> payload, Secret signature, String itemKey, bool bonusOn);
     Task<City::AdsPlacementResponse> AdsPlacementAsync();

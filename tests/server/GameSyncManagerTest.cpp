@@ -149,6 +149,9 @@ TEST_F(GameSyncManagerTest, ToleratesWhatTheServiceMayNotKnowYet)
     EXPECT_EQ(Compare<CalendarState>(
                   Calendar, fmt::format(fmt::runtime(day), true), fmt::format(fmt::runtime(day), false)),
         "Calendar RewardTaken: a: False True");
+    std::string twice =
+        R"({"ProgressItems":[{"CalendarDayKey":"a","RewardTaken":true},{"CalendarDayKey":"a"}]})";
+    EXPECT_EQ(Compare<CalendarState>(Calendar, twice, twice), "");
     EXPECT_EQ(Compare<ChestState>(Chest, R"({"Random":{"Seed":5}})", R"({"Random":{"Seed":6}})"),
         "Chest Hash: 6 5");
 }

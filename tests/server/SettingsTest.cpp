@@ -11,10 +11,17 @@
 
 using namespace Game;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsSupersetOf;
+using testing::Not;
 using testing::SizeIs;
 
 namespace {
+
+std::string CellKeys(size_t cells)
+{
+    return fmt::format(R"("BoardCellKeys":{})", ToJson(List<String>::OfSize(cells, "start")));
+}
 
 struct Switches : Manager, IFeatures {
     bool IsFeatureAvailableRemote(FeatureType feature) const override { return feature != off; }
@@ -283,20 +290,23 @@ TEST_F(SettingsTest, TheFieldIsNamedThatCantBePlayed)
 
     struct {
         const RecordType& type;
-        const char* settings;
+        std::string settings;
         const char* fault;
     } cases[] = {
         {recordType<Board::CommonScopeDto>, R"({"Cubes":{"Values":[[1,2],[]]}})", "Cubes"},
         {recordType<Board::CommonSegmentScopeDto>,
-            R"({"Items":[{"BoardCellKeys":["start"],"Dices":{"Multipliers":[{"Multiplier":0}]}}]})",
+            R"({"Items":[{"Dices":{"Multipliers":[{"Multiplier":0}]},)" + CellKeys(36) + "}]}",
             "Items[0].Dices.Multipliers[0].Multiplier"},
         {recordType<Board::CommonSegmentScopeDto>,
-            R"({"Items":[{"BoardCellKeys":["start"],"Dices":{"Limit":50,"Multipliers":[{"Multiplier":51}]}}]})",
+            R"({"Items":[{"Dices":{"Limit":50,"Multipliers":[{"Multiplier":51}]},)" + CellKeys(36) + "}]}",
             "Items[0].Dices.Multipliers"},
+        {recordType<Board::CommonSegmentScopeDto>, R"({"Items":[{)" + CellKeys(35) + "}]}",
+            "Items[0].BoardCellKeys"},
         {recordType<Shared::SharedIncomeScopeDto>,
             R"({"Items":[{"FactorA":2147483647,"FactorB":1,"FactorC":1,"FactorD":1}]})", "Items[0].FactorA"},
-        {recordType<Board::EngineCellScopeDto>,
-            R"({"Items":[{"$type":"StartCellDto"},{"$type":"LawCellDto","Laws":[]}]})", "Items[1].Laws"},
+        {recordType<Shared::SharedIncomeScopeDto>,
+            R"({"Items":[{"OverrideItems":[{"IndexFrom":2,"IndexTo":9,"CustomFactor":-1}]}]})",
+            "Items[0].FactorA"},
         {recordType<Board::EngineCellScopeDto>,
             R"({"Items":[{"$type":"LawCellDto","Laws":[{"Probability":2147483647},{"Probability":1}]}]})",
             "Items[0].Laws"},
@@ -304,12 +314,50 @@ TEST_F(SettingsTest, TheFieldIsNamedThatCantBePlayed)
             R"({"Items":[{"$type":"DarkScamCellDto",
                 "BankHeist":{"CollectCount":3,"Items":[{"Key":"a","ItemsCount":2},{"Key":"b","ItemsCount":2}]}}]})",
             "Items[0].BankHeist"},
-        {recordType<City::CityUpgradeScopeDto>, R"({"Items":[{"UpgradeItems":[{"Key":"house"}]}]})",
-            "Items[0].UpgradeItems"},
+        {recordType<Board::EngineCellScopeDto>,
+            R"({"Items":[{"$type":"DarkScamCellDto",
+                "BankHeist":{"CollectCount":7,"Items":[{"Key":"a","ItemsCount":9},{"Key":"b","ItemsCount":9}]}}]})",
+            "Items[0].BankHeist"}, // the thirteenth bag decides
+        {recordType<City::CityUpgradeScopeDto>,
+            R"({"Items":[{"IndexTo":1,"UpgradeItems":[{},{},{},{},{},{}]}]})", "Items[0].UpgradeItems"},
+        {recordType<City::CityUpgradeScopeDto>,
+            R"({"Items":[{"IndexFrom":2,"IndexTo":9,"UpgradeItems":[{}]}]})", "Items"},
+        {recordType<Profile::CardSetsScopeDto>, R"({"Items":[{"Sets":[{"SetKey":"a"},{"SetKey":"a"}]}]})",
+            "Items[0].Sets"},
+        {recordType<Profile::CardChancesScopeDto>, R"({"Items":[{"DefaultChance":100000000}]})",
+            "Items[0].Chances"},
+        {recordType<Profile::BoosterDefinitionScopeDto>,
+            R"({"Items":[{"$type":"CardPackBoosterDefinitionDto","Multiplier":1000000}]})",
+            "Items[0].Multiplier"},
         {recordType<Profile::CardCollectionScopeDto>,
             R"({"Items":[{"Rewards":{"SetRewards":{"a":[{"Template":{"$type":"ChestItemTemplate"},"Amount":5000}]}}}]})",
             "Items[0].Rewards.SetRewards[0][0].Amount"},
     };
     for (const auto& [type, settings, fault] : cases)
         EXPECT_EQ(findFault(type, settings), fault) << settings;
+}
+
+TEST_F(SettingsTest, DraftsAreLeftOutAndTheRestIsPlayed)
+{
+    const std::pair<const RecordType&, std::string> cases[] = {
+        {recordType<Board::EngineCellScopeDto>,
+            R"({"Items":[{"$type":"LawCellDto","Key":"draft"},{"$type":"CasinoCellDto","Key":"draft"},
+                {"$type":"DarkScamCellDto","Key":"ready","GamesProbability":{"ShutDown":1}}]})"},
+        {recordType<Board::CommonSegmentScopeDto>,
+            R"({"Items":[{"Key":"draft"},{"Key":"ready",)" + CellKeys(36) + "}]}"},
+        {recordType<Board::EngineEventPointsScopeDto>,
+            R"({"Items":[{"AdditionalSources":[{"SourceKey":"draft","Source":2},{"SourceKey":"ready"}]}]})"},
+        {recordType<City::CityUpgradeScopeDto>,
+            R"({"Items":[{"Key":"draft","UpgradeItems":[{"Key":"house"}]},
+                {"Key":"ready","IndexTo":1,"UpgradeItems":[{"UpgradePriceMultipliers":[1]}]}]})"},
+    };
+    for (const auto& [type, text] : cases) {
+        SharedRecord settings(type);
+        const ValueType asData{ValueKind::Record, &type};
+        ReadJson(text, settings.Get(), asData);
+        LeaveOutDrafts(settings);
+        EXPECT_EQ(FindFault(settings), std::nullopt) << text;
+        EXPECT_THAT(WriteJson(settings.Get(), asData, JsonLayout::Compact),
+            AllOf(HasSubstr("ready"), Not(HasSubstr("draft"))));
+    }
 }

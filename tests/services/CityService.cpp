@@ -39,7 +39,7 @@ CityService::CityService(const RulesConfigs& configs, ClientEventBus& bus, Profi
     });
 }
 
-// The next city begins as soon as this one stands.
+// The next city begins as soon as this one stands. The last one that the settings know begins anew.
 InventoryDeltaResponse CityService::Upgrade(const UpgradeRequest& request)
 {
     auto price = _city.GetPrice(request.UpgradeKey);
@@ -57,7 +57,8 @@ InventoryDeltaResponse CityService::Upgrade(const UpgradeRequest& request)
         return _profile.Give(balance);
     balance.Append(_city.GetCompleteRewards());
     InventoryDeltaResponse changes = _profile.Give(balance);
-    Begin(_city.GetConfig().CityIndex + 1);
+    int32_t city = _city.GetConfig().CityIndex;
+    Begin(_configs.City(city + 1).Items.empty() ? city : city + 1);
     return changes;
 }
 

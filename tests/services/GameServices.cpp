@@ -40,6 +40,7 @@ struct GameServices::Rules : Tracked {
                 keys.push_back(item.ConfigKey);
             Board.SetRules(keys);
         });
+        Profile.Experience().SetExperience(0); // opens the levels that need none
     }
 
     Settings Configs;

@@ -13,7 +13,12 @@ Board::GameConfig RulesConfigs::Board() const
 {
     using namespace Shared::Board;
     const CommonSegmentDto& segment = BoardSegment();
-    return {.Cells = Named<EngineCellScopeDto>(segment.BoardCellKeys),
+    List<Poly<CellDto>> cells;
+    for (const String& key : segment.BoardCellKeys) { // an unknown one is an empty shop
+        auto cell = Named<EngineCellScopeDto>(key);
+        cells.push_back(cell ? cell : BusinessCellDto{CellDto{.Key = key}});
+    }
+    return {.Cells = std::move(cells),
         .Income = Known<SharedIncomeScopeDto>(segment.IncomeKey),
         .Cubes = *_settings->Get<CommonScopeDto>().Cubes,
         .Stars = Known<EngineStarScopeDto>(segment.StarsKey),

@@ -27,14 +27,11 @@ public:
 
     template <class Scope> const auto& Items() const { return _settings->Get<Scope>().Items; }
 
-    // The entries of a scope that the segment names, in the order of the segment.
+    // The entries with these keys, in the order of the settings.
     template <class Scope> auto Named(const List<String>& keys) const
     {
-        auto entries = std::remove_cvref_t<decltype(Items<Scope>())>::Empty();
-        for (const String& key : keys) {
-            if (const auto* entry = FindFirst(Items<Scope>(), HasKey{key}))
-                entries.push_back(*entry);
-        }
+        auto entries = Items<Scope>();
+        entries.RemoveWhere([&](const auto& entry) { return !keys.Contains(KeyOf(entry)); });
         return entries;
     }
     template <class Scope> auto Named(const String& key) const
@@ -62,17 +59,13 @@ public:
     Profile::CalendarConfig Calendar() const;
 
 private:
-    struct HasKey {
-        const String& key;
-
-        bool operator()(const auto& entry) const
-        {
-            if constexpr (requires { entry.Key; })
-                return entry.Key == key;
-            else
-                return entry->Key == key;
-        }
-    };
+    static const String& KeyOf(const auto& entry)
+    {
+        if constexpr (requires { entry.Key; })
+            return entry.Key;
+        else
+            return entry->Key;
+    }
 
     Ref<GameSettingsManager> _settings;
     Ref<GameSegmentsManager> _segments;

@@ -1,12 +1,18 @@
 #include "ExpectError.h"
+#include "app/PlayerModel.h"
 #include "app/states/AppStateManager.h"
+#include "base/Text.h"
 #include "engine/assets/Assets.h"
+#include "features/calendar/GameCalendarManager.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/city/GameCityManager.h"
+#include "game/experience/PlayerExperienceManager.h"
 #include "server/settings/SettingsCheck.h"
 #include "server/settings/SettingsScopes.h"
-#include "start/GameTest.h"
+#include "start/OnlineGameTest.h"
+#include "start/PlayUntilAttack.h"
 #include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -25,9 +31,9 @@ struct Slip {
 };
 const Slip slips[] = {
     {"NoEntries", "[", "[]", 0, {"and goes without", "Can't find config for city", "Can't find location"}},
-    {"EmptyLists", "[", "[]", 1, {"No cell is free", "Can't find config for city"}},
-    {"Zeros", "-0123456789", "0", 0, {"can't find star reward", "Can't find config for city"}},
-    {"Largest", "-0123456789", "2147483647", 0, {"No cell is free", "Can't find config for city"}}};
+    {"EmptyLists", "[", "[]", 1, {"No cell is free", "Can't find cell dto", "Can't find config for city"}},
+    {"Zeros", "-0123456789", "0", 0, {"can't find star reward"}},
+    {"Largest", "-0123456789", "2147483647", 0, {"No cell is free"}}};
 
 // All values of a kind are wrong, but for these fields.
 Json Spoil(const Json& settings, Slip slip, const std::set<std::string>& spared)
@@ -55,6 +61,7 @@ std::optional<std::string> FindFaultIn(const std::string& text, const RecordType
 try {
     SharedRecord settings(type);
     ReadJson(text, settings.Get(), {ValueKind::Record, &type});
+    LeaveOutDrafts(settings);
     return FindFault(settings);
 } catch (const JsonError& error) {
     return error.Path();
@@ -74,6 +81,11 @@ std::string SpoilScope(const SettingsScope& scope, const Slip& slip)
         if (!spared.insert(field.substr(0, field.find('['))).second)
             return std::string(original.Text());
     }
+}
+
+void Put(const std::string& name, const std::string& text)
+{
+    Assets::Add(name, [text] { return std::make_unique<TextAsset>(text); });
 }
 
 struct SettingsSweepTest : GameTest, testing::WithParamInterface<std::tuple<int, bool>> {
@@ -96,11 +108,6 @@ struct SettingsSweepTest : GameTest, testing::WithParamInterface<std::tuple<int,
             {"$type":"CardPackItemDto","Template":{"PackRootKey":"season_rare"}}]})");
     }
 
-    static void Put(const std::string& name, const std::string& text)
-    {
-        Assets::Add(name, [text] { return std::make_unique<TextAsset>(text); });
-    }
-
     // Takes whatever comes until the board waits for the player.
     void Rest()
     {
@@ -117,6 +124,23 @@ struct SettingsSweepTest : GameTest, testing::WithParamInterface<std::tuple<int,
 
     TestDriver hurried{runtime, 0.1f};
 };
+
+// Sensible ones that few designers think of.
+struct OddSettings {
+    OddSettings()
+    {
+        constexpr const char* edits[][3] = {{"ExperienceScope", R"("Points": 3,)", R"("Points": 0,)"},
+            {"ProfileCommonSegmentScope", R"(["day_1", "day_2",)", R"(["day_2", "day_1", "day_2",)"},
+            {"CityCommonSegmentScope", R"(["start", "first", "small", "medium", "large"])", R"(["start"])"},
+            {"EngineCellScope", R"("BankHeist")", R"("None")"}}; // all dark cells are for attacks
+        for (auto [scope, sought, replacement] : edits) {
+            std::string path = fmt::format("JSON/{}", scope);
+            Put(path, Base::Replace(Assets::Load<TextAsset>(path)->text, sought, replacement));
+        }
+    }
+};
+
+struct OddSettingsTest : OddSettings, OnlineGameTest {}; // the services read them at once
 
 std::string DescribeRun(const testing::TestParamInfo<SettingsSweepTest::ParamType>& run)
 {
@@ -146,3 +170,31 @@ TEST_P(SettingsSweepTest, WhatIsTakenCanBePlayed)
 
 INSTANTIATE_TEST_SUITE_P(Settings, SettingsSweepTest,
     testing::Combine(testing::Range(0, int(std::size(slips))), testing::Bool()), &DescribeRun);
+
+TEST_F(OddSettingsTest, TheServicesPlayByThemLikeTheGame)
+{
+    ExpectError("Can't find config for city 2");
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(200);
+    EXPECT_EQ(Get<PlayerExperienceManager>().GetState()->Items.Count(), 1);
+    EXPECT_FALSE(Get<GameCalendarManager>().TryCompleteDaily().empty());
+    PlayUntilAttack(runtime);
+    Press("aims");
+    player.Steps(100);
+    player.Tap({300, 300});
+    Press("COLLECT");
+
+    Give(MoneyItem(), 1'000'000);
+    auto& city = Get<GameCityManager>();
+    for (int32_t round = 0; round < 2; ++round) {
+        for (const CityItemInfo& item : city.GetCityItemsInfoList()) {
+            while (city.TryUpgradeCityItem(item.Key)) {
+            }
+        }
+        EXPECT_TRUE(city.CompleteCity());
+    }
+    player.Steps(300); // the answers come
+    EXPECT_EQ(Get<PlayerModel>().City(), 1);
+    EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
+}

@@ -363,8 +363,10 @@ bool GameCardsManager::SkipCooldown(const String& safeKey)
     if (!_inventory->HasItems(price) || !_rules.TrySkipSafeCooldown(safeKey, Now()))
         return false;
     Log::Info(LogChannel::Game, "SkipSafeCooldown: {}", safeKey);
-    for (const ItemDefinition& item : price)
-        _inventory->TryRemoveItem(item.Template, item.Amount);
+    for (const ItemDefinition& item : price) {
+        if (item.Amount > 0)
+            _inventory->TryRemoveItem(item.Template, item.Amount);
+    }
     Changed();
     _profileServer->SkipSafeCooldown(Config().Collection.Type, safeKey);
     return true;

@@ -68,6 +68,7 @@ try {
         throw JsonError("", "the content is missing");
     SharedRecord settings(*scope.Type);
     ReadJson(text, settings.Get(), {ValueKind::Record, scope.Type});
+    LeaveOutDrafts(settings);
     if (auto fault = FindFault(settings))
         throw JsonError(*fault, "the rules can't play with it");
     return settings;

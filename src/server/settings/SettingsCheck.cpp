@@ -4,6 +4,7 @@
 #include "clients/board/SettingsScopes.h"
 #include "clients/city/SettingsScopes.h"
 #include "clients/profile/SettingsScopes.h"
+#include "framework/log/Log.h"
 #include "shared/Income.h"
 
 #include <set>
@@ -28,7 +29,11 @@ template <IsRecord T> Condition Needs(std::string_view field, bool (*holds)(cons
     return {&recordType<T>, field, [holds](const void* record) { return holds(As<T>(record)); }};
 }
 
-constexpr int32_t plenty = 1000; // of what is made, drawn or shown one by one
+constexpr int32_t plenty = 1000;   // of what is made, drawn or shown one by one
+constexpr int32_t manyCards = 100; // in one pack
+
+// What the screen has room for.
+constexpr int32_t boardCells = 36, heistBags = 12, cityBuildings = 5;
 
 template <IsRecord T> Condition Limits(std::string_view field, int32_t T::* number)
 {
@@ -71,17 +76,65 @@ bool CanBet(const DicesDto& dices)
                dices.Multipliers, [most](const DicesMultiplierDto& bet) { return bet.Multiplier <= most; });
 }
 
-// Bags are opened until there are enough of one kind.
+// Bags are opened until there are enough of one kind. The last one is the player's, however unlucky.
 bool CanBeWon(const DarkScamBankHeistDto& heist)
 {
     std::set<String> keys;
     bool hasEnough = false;
+    int64_t most = 1;
     for (const DarkScamBankHeistItemDto& bag : heist.Items) {
         hasEnough = hasEnough || bag.ItemsCount >= heist.CollectCount;
+        most += std::clamp(bag.ItemsCount, 0, std::max(heist.CollectCount - 1, 0));
         if (bag.ItemsCount > plenty || !keys.insert(bag.Key).second)
             return false;
     }
-    return hasEnough && heist.CollectCount > 0;
+    return hasEnough && heist.CollectCount > 0 && most <= heistBags;
+}
+
+// Where nothing can be drawn, a heist is played, too.
+bool HasOnlyAttacks(const Map<DarkScamGameType, int32_t>& games)
+{
+    int64_t heists = games.Get(DarkScamGameType::BankHeist), attacks = games.Get(DarkScamGameType::ShutDown);
+    return heists <= 0 && heists + attacks > 0;
+}
+
+// All that is paid is a multiple of a city's income. Few players see more cities than these.
+bool CanBePaid(const Shared::SharedIncomeDto& income)
+{
+    constexpr int32_t cities = 50;
+    constexpr int64_t most = 1'000'000'000;
+    for (int32_t city = 1; city <= cities; ++city) {
+        int64_t factor = GetMoneyIncomeFactor(income, city);
+        if (factor < 0 || factor > most)
+            return false;
+    }
+    return true;
+}
+
+// The default chance is the weight of all cards that aren't named.
+bool CanDrawCard(const CardChancesDto& chances)
+{
+    int64_t sum = int64_t(chances.DefaultChance) * plenty;
+    bool isNegative = chances.DefaultChance < 0;
+    for (const auto& [card, chance] : chances.Chances) {
+        sum += chance;
+        isNegative = isNegative || chance < 0;
+    }
+    return !isNegative && sum <= std::numeric_limits<int32_t>::max();
+}
+
+// Sets are paid by their keys. With two of one key an album would be full too early.
+bool HasDifferentSets(const CardSetsDto& album)
+{
+    std::set<String> keys;
+    return std::ranges::all_of(
+        album.Sets, [&](const CardSetDto& set) { return keys.insert(set.SetKey).second; });
+}
+
+// A player without a first city never gets any.
+template <class Range> bool HoldsFirstCity(const Range& range)
+{
+    return range.IndexFrom <= 1 && 1 <= range.IndexTo;
 }
 
 // What can't be summed up lies in the inventory one by one.
@@ -96,22 +149,17 @@ const std::vector<Condition>& Conditions()
 {
     static const std::vector<Condition> conditions{
         Needs<ItemDefinition>("Amount", &CanBeHeld),
-        Needs<Shared::SharedIncomeDto>("FactorA", // all that is paid is a multiple of this
-            [](const auto& income) {
-                int64_t factor = GetMoneyIncomeFactor(income, 1);
-                return 0 <= factor && factor <= 1'000'000'000;
-            }),
+        Needs<Shared::SharedIncomeDto>("FactorA", &CanBePaid),
 
         // The board
         Needs<Board::CommonScopeDto>("Cubes", [](const auto& board) { return CanThrow(*board.Cubes); }),
         Needs<Board::CommonSegmentScopeDto>("Items", [](const auto& scope) { return !scope.Items.empty(); }),
         Needs<Board::CommonSegmentDto>(
-            "BoardCellKeys", [](const auto& segment) { return !segment.BoardCellKeys.empty(); }),
+            "BoardCellKeys", [](const auto& segment) { return segment.BoardCellKeys.Count() == boardCells; }),
         Needs<DicesDto>("Multipliers", &CanBet),
         Needs<DicesMultiplierDto>("Multiplier", [](const auto& bet) { return bet.Multiplier > 0; }),
         Needs<EngineCellScopeDto>("Items", [](const auto& scope) { return !scope.Items.empty(); }),
         Limits("SlotsCount", &CasinoCellDto::SlotsCount),
-        Needs<CasinoCellDto>("ItemTemplates", [](const auto& cell) { return !cell.ItemTemplates.empty(); }),
         Limits("ThrowsCount", &PoliceCellDto::ThrowsCount),
         Needs<PoliceCellDto>("SuccessProbability",
             [](const auto& cell) {
@@ -124,19 +172,18 @@ const std::vector<Condition>& Conditions()
                     return int64_t(item.ItemsCount) * item.Probability;
                 });
             }),
-        Needs<LawCellDto>("Laws",
-            [](const auto& cell) {
-                return !cell.Laws.empty() && CanDraw(cell.Laws, &LawItemCellDto::Probability);
-            }),
+        Needs<LawCellDto>(
+            "Laws", [](const auto& cell) { return CanDraw(cell.Laws, &LawItemCellDto::Probability); }),
         Needs<DarkScamCellDto>(
             "GamesProbability", [](const auto& cell) { return CanDraw(cell.GamesProbability); }),
-        Needs<DarkScamCellDto>("BankHeist", [](const auto& cell) { return CanBeWon(*cell.BankHeist); }),
+        Needs<DarkScamCellDto>("BankHeist",
+            [](const auto& cell) {
+                return HasOnlyAttacks(cell.GamesProbability) || CanBeWon(*cell.BankHeist);
+            }),
         Needs<StarsDto>("RewardItems",
             [](const auto& stars) { return CanDraw(stars.RewardItems, &StarsRewardItemDto::Probability); }),
         Limits("Limit", &ShieldsDto::Limit),
         Limits("Limit", &LimitRuleDto::Limit),
-        Needs<EventPointsAdditionalSourceDto>(
-            "Source", [](const auto& points) { return IsMember(points.Source); }),
         Needs<GamePredefinedDto>("DarkScamGame",
             [](const auto& script) {
                 return std::ranges::all_of(
@@ -144,18 +191,35 @@ const std::vector<Condition>& Conditions()
             }),
 
         // The city
-        Needs<CityUpgradeDto>("UpgradeItems",
-            [](const auto& city) { // else it is complete before it begins
-                return std::ranges::any_of(city.UpgradeItems,
-                    [](const CityUpgradeItemDto& item) { return !item.UpgradePriceMultipliers.empty(); });
+        Needs<CityUpgradeScopeDto>("Items",
+            [](const auto& scope) {
+                return std::ranges::any_of(scope.Items, &HoldsFirstCity<CityUpgradeDto>);
             }),
+        Needs<CityDistrictScopeDto>("Items",
+            [](const auto& scope) {
+                return std::ranges::any_of(scope.Items, [](const CityDto& cities) {
+                    return std::ranges::any_of(cities.Rewards, &HoldsFirstCity<CityRewardDto>);
+                });
+            }),
+        Needs<CityUpgradeDto>(
+            "UpgradeItems", [](const auto& city) { return city.UpgradeItems.Count() <= cityBuildings; }),
         Limits("DistrictsCount", &CityVisualLocationInfoDto::DistrictsCount),
         Limits("MetaPartsCount", &CityVisualLocationInfoDto::MetaPartsCount),
 
         // The profile
         Needs<CardPackDto>(
             "Type", [](const auto& pack) { return int32_t(pack.Type) <= plenty; }), // its stars
-        Limits("Count", &Profile::CardPackItemDto::Count),
+        Needs<CardPackDto>("Cards",
+            [](const auto& pack) {
+                int64_t count = 0;
+                for (const Profile::CardPackItemDto& slot : pack.Cards)
+                    count += std::max(slot.Count, 0);
+                return count <= manyCards;
+            }),
+        Needs<CardPackBoosterDefinitionDto>(
+            "Multiplier", [](const auto& booster) { return booster.Multiplier <= 10; }),
+        Needs<CardChancesDto>("Chances", &CanDrawCard),
+        Needs<CardSetsDto>("Sets", &HasDifferentSets),
         Needs<Profile::CardPackItemDto>(
             "RarityChances", [](const auto& slot) { return CanDraw(slot.RarityChances); }),
         Needs<CardPackDto>(
@@ -219,6 +283,50 @@ std::optional<std::string> FindFault(const void* value, const ValueType& type)
     }
 }
 
+template <IsRecord Scope> Scope* To(SharedRecord& settings)
+{
+    return settings.Type() == &recordType<Scope> ? static_cast<Scope*>(settings.Get()) : nullptr;
+}
+
+bool HasContent(const Poly<CellDto>& cell)
+{
+    const auto* law = cell.As<LawCellDto>();
+    const auto* casino = cell.As<CasinoCellDto>();
+    return !(law && law->Laws.empty()) && !(casino && casino->ItemTemplates.empty());
+}
+
+bool HasBuildings(const CityUpgradeDto& cities)
+{
+    return std::ranges::any_of(cities.UpgradeItems,
+        [](const CityUpgradeItemDto& building) { return !building.UpgradePriceMultipliers.empty(); });
+}
+
+bool IsLeftOut(bool isUsable, const String& key)
+{
+    if (!isUsable)
+        Log::Warning(LogChannel::Game, "The game can't use the settings of {} yet and leaves them out", key);
+    return !isUsable;
+}
+
+}
+
+void LeaveOutDrafts(SharedRecord& settings)
+{
+    if (auto* cells = To<EngineCellScopeDto>(settings))
+        cells->Items.RemoveWhere([](const auto& cell) { return IsLeftOut(HasContent(cell), cell->Key); });
+    if (auto* segments = To<Board::CommonSegmentScopeDto>(settings))
+        segments->Items.RemoveWhere([](const Board::CommonSegmentDto& segment) {
+            return IsLeftOut(!segment.BoardCellKeys.empty(), segment.Key);
+        });
+    if (auto* upgrades = To<CityUpgradeScopeDto>(settings))
+        upgrades->Items.RemoveWhere(
+            [](const CityUpgradeDto& cities) { return IsLeftOut(HasBuildings(cities), cities.Key); });
+    if (auto* events = To<EngineEventPointsScopeDto>(settings)) {
+        for (EventPointsDto& event : events->Items)
+            event.AdditionalSources.RemoveWhere([](const EventPointsAdditionalSourceDto& source) {
+                return IsLeftOut(IsMember(source.Source), source.SourceKey);
+            });
+    }
 }
 
 std::optional<std::string> FindFault(const SharedRecord& settings)

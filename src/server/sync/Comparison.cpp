@@ -157,6 +157,17 @@ void Compare(Comparison& comparison, const CardsState& server, const CardsState&
     comparison.Require("SafeStarsCount", server.Safe.StarsCount, client.Safe.StarsCount);
 }
 
+// Finds the game's own entry with the same key as this one of the service. If a list has the key twice, their
+// places tell them apart.
+template <class Entry>
+static const Entry* FindTwin(
+    const List<Entry>& client, const List<Entry>& server, const Entry& sought, String Entry::* key)
+{
+    auto place = &sought - server.data();
+    bool isThere = place < client.Count() && client[place].*key == sought.*key;
+    return isThere ? &client[place] : FindBy(client, key, sought.*key);
+}
+
 void Compare(Comparison& comparison, const MissionsState& server, const MissionsState& client)
 {
     if (!comparison.IsSamePeriod(
@@ -168,7 +179,8 @@ void Compare(Comparison& comparison, const MissionsState& server, const Missions
     comparison.Require("DailyMissions count", server.DailyMissions.Count(), client.DailyMissions.Count());
     for (const DailyMissionState& mission : server.DailyMissions) {
         const String& key = mission.MissionKey;
-        const auto* own = FindBy(client.DailyMissions, &DailyMissionState::MissionKey, key);
+        const auto* own =
+            FindTwin(client.DailyMissions, server.DailyMissions, mission, &DailyMissionState::MissionKey);
         if (!own)
             return comparison.Fail("Can't find client mission: " + key);
         if (own->ProgressCounter < mission.ProgressCounter)
@@ -212,7 +224,8 @@ void Compare(Comparison& comparison, const CalendarState& server, const Calendar
     comparison.Require("ProgressItems count", server.ProgressItems.Count(), client.ProgressItems.Count());
     for (const CalendarStateItem& day : server.ProgressItems) {
         const String& key = day.CalendarDayKey;
-        const auto* own = FindBy(client.ProgressItems, &CalendarStateItem::CalendarDayKey, key);
+        const auto* own =
+            FindTwin(client.ProgressItems, server.ProgressItems, day, &CalendarStateItem::CalendarDayKey);
         if (!own)
             return comparison.Fail("Can't find client day: " + key);
         comparison.Require("RewardTaken: " + key, day.RewardTaken, own->RewardTaken);

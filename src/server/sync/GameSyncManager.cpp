@@ -4,6 +4,7 @@
 #include "engine/platform/App.h"
 #include "framework/log/Log.h"
 #include "server/BoardServer.h"
+#include "server/CityServer.h"
 #include "server/PlayerState.h"
 #include "shared/board/GameManager.h"
 
@@ -128,6 +129,8 @@ bool GameSyncManager::CheckCity(int32_t cityIndex, const List<City::CityItemStat
     if (!city || !player || cityIndex < player->GetState()->City) // the player has finished that city
         return true;
     if (items.empty() && city->IsCompleted())
+        return true;
+    if (_cityServer->HasUpgrades() || IsAhead(GameSyncErrorType::City)) // the last city may have begun anew
         return true;
 
     auto countUpgrades = [](const List<City::CityItemState>& items) {

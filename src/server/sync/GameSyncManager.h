@@ -12,6 +12,7 @@
 namespace Game {
 
 class BoardServer;
+class CityServer;
 
 // The game plays ahead of its services. Each answer to a move is compared with what the game has computed, by
 // the keepers' states. If the two disagree, the road to the services is closed, and nothing else changes.
@@ -71,6 +72,7 @@ private:
     Inject<IContext> _context{this};
     Inject<RpcManager> _rpc{this};
     Inject<BoardServer> _boardServer{this};
+    Inject<CityServer> _cityServer{this};
 
     std::map<const RecordType*, AnswerCheck> _checks; // by request
     std::map<GameSyncErrorType, int64_t> _awaited;    // the newest move that changes each of them

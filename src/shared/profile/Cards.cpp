@@ -16,7 +16,8 @@ static int64_t WholeSeconds(TimeSpan span)
 
 static int32_t CountBoosterCards(const CardPackBooster& booster, int32_t packCards)
 {
-    return std::max(Truncate<int32_t>(RoundToEven(booster.Multiplier * packCards)), 1);
+    constexpr int32_t most = 1000; // no sensible booster brings more, and a wrong one would fill the memory
+    return std::clamp(Truncate<int32_t>(RoundToEven(booster.Multiplier * packCards)), 1, most);
 }
 
 void CardsManager::Init(CardsConfig config, CardsState state)
@@ -100,11 +101,17 @@ std::optional<CardsOpenPackResult> CardsManager::TryOpenPack(
     if (!pack || pack->CollectionType != _config.Collection.Type)
         return {};
 
-    CardsOpenPackResult result = _config.Collection.Adaptive
-                                     ? OpenAdaptivePack(*pack, booster, item.IsPaidPack.value_or(false))
-                                     : OpenPlainPack(*pack, booster, FindChances(unixTime));
-    _state.Random = _random.GetState();
-    return result;
+    CardsState before = _state;
+    try {
+        CardsOpenPackResult result = _config.Collection.Adaptive
+                                         ? OpenAdaptivePack(*pack, booster, item.IsPaidPack.value_or(false))
+                                         : OpenPlainPack(*pack, booster, FindChances(unixTime));
+        _state.Random = _random.GetState();
+        return result;
+    } catch (const std::exception&) { // the pack stays as it was, and so does the album
+        Init(std::move(_config), std::move(before));
+        throw;
+    }
 }
 
 // Draws each card right after its rarity.

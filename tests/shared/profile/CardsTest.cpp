@@ -71,10 +71,25 @@ TEST_F(Cards, AreThoseThatTheServicesDraw)
     EXPECT_EQ(cards.GetState().Random->SubIteration, 50);
 }
 
+TEST_F(Cards, StayInAPackThatFailsToOpen)
+{
+    config.CardPacks[0].BoosterRarityChances = {{CardRarityType::Star1, -1}};
+    cards.Init(config, {.Random = RandomState{.Seed = 1}});
+    CardsState before = cards.GetState();
+    const char* pack = config.CardPacks[0].RootKey.c_str();
+    CardPackBooster booster;
+    EXPECT_ANY_THROW(Open(pack, &booster)); // when its own cards are drawn
+    EXPECT_EQ(cards.GetState(), before);
+    EXPECT_EQ(cards.GetCardsCount("Card_1_1"), 0);
+    CardsManager other;
+    other.Init(config, before);
+    EXPECT_EQ(Open(pack)->Cards, other.TryOpenPack({.PackRootKey = pack}, nullptr, 0)->Cards);
+}
+
 TEST_F(Cards, AreMoreWithABooster)
 {
-    for (auto [multiplier, count] :
-        std::initializer_list<std::pair<double, int32_t>>{{0.5, 2}, {0.625, 2}, {0, 1}, {2, 8}}) {
+    for (auto [multiplier, count] : std::initializer_list<std::pair<double, int32_t>>{
+             {0.5, 2}, {0.625, 2}, {0, 1}, {2, 8}, {1e9, 1000}}) {
         CardPackBooster booster{{}, multiplier};
         EXPECT_EQ(Open("season_epic", &booster)->BoosterCards.Count(), count) << multiplier;
     }

@@ -30,8 +30,10 @@ static ItemDefinitionList GetShutDownReward(const BoardGame& game, const DarkSca
 
 static DarkScamGameType DrawGame(BoardGame& game, const DarkScamCellDto& cell, bool& predefined)
 {
-    if (const DarkScamGameType* script =
-            game.NextPredefined(&GamePredefinedDto::DarkScamGame, &GamePredefinedState::DarkScamGamesCount)) {
+    const DarkScamGameType* script =
+        game.NextPredefined(&GamePredefinedDto::DarkScamGame, &GamePredefinedState::DarkScamGamesCount);
+    bool hasHeist = !cell.BankHeist->Items.empty(); // some cells are for attacks only
+    if (script && (hasHeist || *script != DarkScamGameType::BankHeist)) {
         predefined = true;
         return *script;
     }
