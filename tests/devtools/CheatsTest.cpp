@@ -11,12 +11,12 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Widget.h"
-#include "features/tournament/TourneysManager.h"
 #include "features/tutorial/GuideView.h"
 #include "game/ITutorials.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/items/InventoryManager.h"
+#include "sdk/gameservices/leaderboard/LeaderboardService.h"
 #include "sdk/shop/history/IapHistory.h"
 #include "sdk/tourneys/TourneysService.h"
 #include "services/LocalServices.h"
@@ -364,10 +364,10 @@ TEST_F(OnlineCheatsTest, ARaceBeginsAtOnceAndHasRivalsAndPoints)
     Do("Join users: 10");
     Do("Add default points: x100");
     EXPECT_TRUE(player.Until([&] { return tourneys.FindRewardState("race_1")->MaxUserPoints == 500; }));
-    auto ladder = Get<TourneysManager>().GetLeaderBoard(*tourneys.FindInfo("race_1"), 100);
+    auto ladder = Get<LeaderboardService>().Top(tourneys.FindInfo("race_1")->LadderKey, 100, "");
     EXPECT_TRUE(player.Until([&] { return ladder.IsDone(); }));
-    EXPECT_EQ(ladder.Result()->Items.size(), 30);
-    EXPECT_EQ(ladder.Result()->Items[0].Score, 500);
+    EXPECT_EQ(ladder.Result().Data->Items.size(), 30);
+    EXPECT_EQ(ladder.Result().Data->Items[0].Score, 500);
 
     for (WindowId window : {WindowId::TournamentWindow, WindowId::TournamentInfoPopup}) {
         Do(NameOf(window));

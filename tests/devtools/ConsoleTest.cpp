@@ -1,3 +1,4 @@
+#include "base/Time.h"
 #include "devtools/DeveloperTest.h"
 #include "devtools/console/FpsCounter.h"
 #include "engine/platform/Files.h"
@@ -139,6 +140,53 @@ TEST_F(ConsoleTest, CommandsUseTheRowsOfThePanel)
     EXPECT_FALSE(ShowsLine("set money 777"));
 }
 
+TEST_F(ConsoleTest, EachCommandHasAFormFromItsLevelOn)
+{
+    Open();
+    Press("FORMS");
+    Press("filter");
+    Input::InjectText("timesc");
+    player.Steps(4);
+    EXPECT_FALSE(ShowsLine("TimeScale"));
+    Press("Cheat");
+    Press("TimeScale");
+    EXPECT_TRUE(ShowsLine("Command: TimeScale"));
+    Press("value");
+    Input::InjectText("0.5");
+    player.Steps(4);
+    Press("SEND");
+    EXPECT_EQ(Time::Scale(), 0.5f);
+    EXPECT_TRUE(ShowsLine("Command 1"));
+    Time::SetScale(1); // it would outlive this game
+}
+
+TEST_F(ConsoleTest, WritesAReportAndShowsItsName)
+{
+    ExpectError("went wrong");
+    Log::Error(LogChannel::Game, "went wrong");
+    Open();
+    Press("REPORT");
+    std::string name;
+    for (const std::string& text : player.VisibleTexts())
+        name = text.ends_with(".txt") ? text : name;
+    EXPECT_THAT(name, testing::MatchesRegex("[0-9]{2}-[0-9]{2}-[0-9]{2}_[0-9]{2}-[0-9]{2}-[0-9]{2}.txt"));
+    EXPECT_THAT(Files::Read(Files::PersistentPath() + "/" + name), HasSubstr("\nError:\n"));
+}
+
+TEST_F(ConsoleTest, OpensAtTheFirstExceptionOnly)
+{
+    ExpectError("broken");
+    auto fail = [this](const char* text) {
+        Log::Exception(LogChannel::Game, std::make_exception_ptr(std::runtime_error(text)));
+        player.Steps(4);
+    };
+    fail("it is broken");
+    EXPECT_TRUE(ShowsLine("it is broken"));
+    Press("CLOSE");
+    fail("broken again");
+    EXPECT_FALSE(ShowsLine("CLOSE"));
+}
+
 TEST_F(ConsoleTest, OpensWithTheBackKeyAndListsAllCommands)
 {
     Input::InjectKey(Key::Escape, true);
@@ -151,7 +199,7 @@ TEST_F(ConsoleTest, OpensWithTheBackKeyAndListsAllCommands)
     Press("filter");
     Input::InjectText("set m");
     player.Steps(4);
-    EXPECT_TRUE(ShowsLine("Set money {number}"));
+    EXPECT_TRUE(ShowsLine("/Set money number"));
 }
 
 TEST_F(ConsoleTest, TheListRestsWhileItIsRead)

@@ -53,7 +53,7 @@ private:
     };
 
     Ref<SceneObject> _host;
-    SoundGroup _masterGroup, _musicGroup{_masterGroup}, _soundGroup{_masterGroup};
+    SoundGroup _masterGroup, _musicGroup{&_masterGroup}, _soundGroup{&_masterGroup};
     Sources _music;
     Sources _sounds;
     std::set<std::string> _playedMusic; // goes on when it is no longer muted

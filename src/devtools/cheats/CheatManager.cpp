@@ -1,5 +1,6 @@
 #include "devtools/cheats/CheatManager.h"
 
+#include "base/Find.h"
 #include "base/Text.h"
 #include "devtools/cheats/CheatPanel.h"
 #include "devtools/cheats/Cheats.h"
@@ -51,26 +52,27 @@ static void Use(const CheatButton& cheat, std::string_view)
 
 static void Use(const CheatNumber& cheat, std::string_view value)
 {
-    if (auto number = ParseNumber<int64_t>(value))
+    if (auto number = ParseNumber<int64_t>(Trim(value)))
         cheat.Set(*number);
 }
 
 static void Use(const CheatChoice& cheat, std::string_view value)
 {
     for (int32_t i = 0; i < std::ssize(cheat.Options); ++i) {
-        if (EqualsIgnoringCase(cheat.Options[size_t(i)], value))
+        if (EqualsIgnoringCase(cheat.Options[size_t(i)], Trim(value)))
             return cheat.Set(i);
     }
 }
 
 static void Use(const CheatSwitch& cheat, std::string_view value)
 {
+    value = Trim(value);
     cheat.Set(value.empty() ? !cheat.Get() : EqualsIgnoringCase(value, "on"));
 }
 
 static void Use(const CheatSlider& cheat, std::string_view value)
 {
-    if (auto number = ParseNumber<float>(value))
+    if (auto number = ParseNumber<float>(Trim(value)))
         cheat.Set(std::clamp(*number, cheat.Min, cheat.Max));
 }
 
@@ -80,42 +82,68 @@ static void Use(const CheatTexts& cheat, std::string_view value)
     cheat.Set(std::string(value.substr(0, end)), std::string(Trim(value.substr(end))));
 }
 
-static std::string Describe(const CheatButton&)
+// --- What the console tells of them
+
+using Parameters = std::vector<ParametrSummary>;
+
+static Parameters ParametersOf(const CheatButton&)
 {
-    return "";
+    return {};
 }
 
-static std::string Describe(const CheatNumber&)
+static Parameters ParametersOf(const CheatNumber&)
 {
-    return "{number}";
+    return {{"number", "a whole number"}};
 }
 
-static std::string Describe(const CheatChoice& cheat)
+static Parameters ParametersOf(const CheatChoice& cheat)
 {
-    return fmt::format("{{{}}}", fmt::join(cheat.Options, " | "));
+    return {{"choice", fmt::to_string(fmt::join(cheat.Options, ", "))}};
 }
 
-static std::string Describe(const CheatSwitch&)
+static Parameters ParametersOf(const CheatSwitch&)
 {
-    return "{on | off}";
+    return {{"state", "on, off, or nothing to change it"}};
 }
 
-static std::string Describe(const CheatSlider& cheat)
+static Parameters ParametersOf(const CheatSlider& cheat)
 {
-    return fmt::format("{{{:g} to {:g}}}", cheat.Min, cheat.Max);
+    return {{"value", fmt::format("{:g} to {:g}", cheat.Min, cheat.Max)}};
 }
 
-static std::string Describe(const CheatTexts& cheat)
+static Parameters ParametersOf(const CheatTexts& cheat)
 {
-    return fmt::format("{{{}}} {{{}}}", cheat.Hints[0], cheat.Hints[1]);
+    return {{cheat.Hints[0], "a word"}, {cheat.Hints[1], "a text"}};
 }
 
-std::vector<std::string> CheatManager::GetCommands() const
+struct TabFacts {
+    CheatCategory Tab;
+    int32_t AccessLevel; // 0 only looks, 1 also changes what the player has, and 2 what services know
+    const char* Description;
+};
+constexpr TabFacts tabs[] = {
+    {CheatCategory::Common, 1, "changes the player or the game"},
+    {CheatCategory::TargetCells, 1, "chooses where the dice lead, from APPLY on"},
+    {CheatCategory::Logs, 0, "chooses what the log tells, from SAVE on"},
+    {CheatCategory::Boosters, 1, "gives a booster"},
+    {CheatCategory::Packs, 1, "gives a pack of cards"},
+    {CheatCategory::Segmentation, 2, "tells filters another value"},
+    {CheatCategory::Tourneys, 2, "changes the races"},
+    {CheatCategory::Vibration, 0, "lets the phone vibrate"},
+    {CheatCategory::Windows, 0, "opens a window"},
+    {CheatCategory::Services, 2, "asks the services"},
+    {CheatCategory::CameraConfig, 0, "moves the camera of the board"},
+};
+
+std::vector<CommandSummary> CheatManager::GetCommands() const
 {
-    std::vector<std::string> commands;
+    std::vector<CommandSummary> commands;
     for (const Cheat& cheat : GetCheats()) {
-        std::string parameters = std::visit([](const auto& kind) { return Describe(kind); }, cheat.Kind);
-        commands.push_back(cheat.Label + (parameters.empty() ? "" : " ") + parameters);
+        const TabFacts& facts = RowOf(tabs, cheat.Tab, &TabFacts::Tab);
+        commands.push_back({.Name = cheat.Label,
+            .Description = facts.Description,
+            .AccessLevel = facts.AccessLevel,
+            .Parameters = std::visit([](const auto& kind) { return ParametersOf(kind); }, cheat.Kind)});
     }
     return commands;
 }
@@ -128,6 +156,8 @@ static bool BeginsWithWords(std::string_view text, std::string_view words)
 
 void CheatManager::Run(std::string_view command) const
 {
+    if (command.starts_with('/'))
+        command.remove_prefix(1);
     std::vector<Cheat> cheats = GetCheats();
     std::erase_if(cheats, [=](const Cheat& cheat) { return !BeginsWithWords(command, cheat.Label); });
     if (cheats.empty())
@@ -135,7 +165,7 @@ void CheatManager::Run(std::string_view command) const
     // The longest name counts, because one name may begin with another.
     const Cheat& meant =
         *std::ranges::max_element(cheats, {}, [](const Cheat& cheat) { return cheat.Label.size(); });
-    std::string_view value = Trim(command.substr(meant.Label.size()));
+    std::string_view value = command.substr(std::min(meant.Label.size() + 1, command.size()));
     std::visit([=](const auto& kind) { Use(kind, value); }, meant.Kind);
 }
 

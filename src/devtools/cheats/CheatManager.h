@@ -2,6 +2,7 @@
 
 #include "devtools/TapCode.h"
 #include "devtools/cheats/Cheat.h"
+#include "devtools/cheats/CommandSummary.h"
 #include "framework/Manager.h"
 #include "ui/windows/WindowData.h"
 
@@ -33,10 +34,10 @@ public:
 
     std::vector<Cheat> GetCheats() const; // only those that work in this game
 
-    // Uses the row that the command names, with what stands behind its name: "set money 500".
+    // Uses the row that the command names, with what stands behind its name: "/set money 500". The stroke may
+    // be missing.
     void Run(std::string_view command) const;
-    // All that `Run` understands, each with what may stand behind its name: "Set money {number}".
-    std::vector<std::string> GetCommands() const;
+    std::vector<CommandSummary> GetCommands() const; // all that `Run` understands
 
     void Close();
 

@@ -142,13 +142,10 @@ std::vector<Cheat> GameCheats::GetRows()
     AddServers(cheats);
     AddCamera(cheats);
     AddLogs(cheats);
-    for (auto& [key, value] : overrides)
-        cheats.push_back({Segmentation, Online, "",
-            CheatTexts{[&] { return std::array{key, value}; },
-                [&](const std::string& newKey, const std::string& newValue) {
-                    key = newKey;
-                    value = newValue;
-                }}});
+    for (size_t i = 0; i < overrides.size(); ++i)
+        cheats.push_back({Segmentation, Online, fmt::format("Filter {}", i + 1),
+            CheatTexts{[i] { return overrides[i]; },
+                [i](const std::string& key, const std::string& value) { overrides[i] = {key, value}; }}});
     for (VibrationType type : EnumValues<VibrationType>())
         cheats.push_back({Vibration, Online, fmt::format("Vibrate: {}", NameOf(type)),
             CheatButton{[=, this] { _vibration->Play(type); }}});

@@ -44,8 +44,8 @@ class ThimblesCheats : public Cheats {
     {
         const auto& events = _settings->Get<Profile::ThimbleEventScopeDto>().Items;
         if (_thimbles->GetThimbles().empty() && !events.empty() && !events[0].Segments.empty())
-            _thimbles->SetState(Profile::ThimblesState{
-                .Thimbles = {Profile::MakeThimble(events[0].Key, events[0].Segments[0].SegmentKey, After(hour))}});
+            _thimbles->SetState(Profile::ThimblesState{.Thimbles = {Profile::MakeThimble(events[0].Key,
+                                                           events[0].Segments[0].SegmentKey, After(hour))}});
         const auto& thimbles = _thimbles->GetThimbles();
         return thimbles.empty() ? "" : thimbles[0].EventKey;
     }

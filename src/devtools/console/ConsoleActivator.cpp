@@ -1,5 +1,7 @@
 #include "devtools/console/ConsoleActivator.h"
 
+#include "base/Post.h"
+#include "base/SharedEvent.h"
 #include "base/Text.h"
 #include "base/Time.h"
 #include "devtools/cheats/CheatManager.h"
@@ -14,6 +16,12 @@ void ConsoleActivator::Initialize()
 {
     Manager::Initialize();
     _timer->TICK.Add(this, &ConsoleActivator::OnTick);
+    // This is called on whatever thread has written the line.
+    auto show = Guard(this, [this] { OnException(); });
+    _exceptions = Log::LOGGED().Add(this, [show](LineKind kind) {
+        if (kind == LineKind::Exception)
+            Post(show);
+    });
 }
 
 void ConsoleActivator::OnTick()
@@ -36,19 +44,42 @@ void ConsoleActivator::OnTick()
         Open();
 }
 
+ConsoleWindow& ConsoleActivator::Console()
+{
+    if (_console)
+        return *_console;
+    _console = Views::Make<ConsoleWindow>();
+    _console->forms->CLICKED.Add(this, [this] { _console->commands->Show(_cheats->GetCommands()); });
+    _console->menus->CLICKED.Add(this, &ConsoleActivator::SwitchMenus);
+    _console->COMMAND.Add(this, [this](const std::string& command) {
+        if (!EqualsIgnoringCase(command, "help"))
+            return _cheats->Run(command);
+        std::vector<std::string> lines;
+        for (const CommandSummary& summary : _cheats->GetCommands())
+            lines.push_back(summary.Command());
+        _console->AddCommands(lines);
+    });
+    return *_console;
+}
+
 void ConsoleActivator::Open()
 {
-    if (!_console) {
-        _console = Views::Make<ConsoleWindow>();
-        _console->menus->CLICKED.Add(this, &ConsoleActivator::SwitchMenus);
-        _console->COMMAND.Add(this, [this](const std::string& command) {
-            if (EqualsIgnoringCase(command, "help"))
-                _console->AddCommands(_cheats->GetCommands());
-            else
-                _cheats->Run(command);
-        });
-    }
-    _console->Open();
+    Console().Open();
+}
+
+void ConsoleActivator::SendLogToService()
+{
+    Console().SendLogToService();
+}
+
+// Shows the first exception at once. Later ones often follow from it, and would only be in the way.
+void ConsoleActivator::OnException()
+{
+    Log::LOGGED().Remove(_exceptions);
+    if (_console && _console->IsOpen())
+        return;
+    Console().ShowExceptions();
+    Open();
 }
 
 void ConsoleActivator::SwitchMenus()

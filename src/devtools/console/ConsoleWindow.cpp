@@ -50,12 +50,22 @@ void ConsoleWindow::OnCreate()
     kinds->CHOSEN.Add(this, [this](int32_t) { ShowAnew(); });
     filter->CHANGED.Add(this, [this](const std::string& word) {
         _word = ToLower(word);
+        commands->SetWord(_word);
         ShowAnew();
     });
     updates->SetSilently(true);
     updates->CHANGED.Add(this, [this](bool) { ShowAnew(); });
-    command->SUBMITTED.Add(this, &ConsoleWindow::Send);
+    command->SUBMITTED.Add(this, [this](const std::string& text) {
+        std::string typed = text; // the field's own, which is emptied
+        command->SetSilently("");
+        Send(typed);
+    });
+    commands->form->SENT.Add(this, [this](const std::string& text) {
+        ShowForms(false); // the log tells what comes of it
+        Send(text);
+    });
     list->ROW_NEEDED.Add(this, &ConsoleWindow::ShowLine);
+    forms->CLICKED.Add(this, [this] { ShowForms(log->Object()->IsActive()); });
     figures->CLICKED.Add(this, [this] { SetActive(metrics, !metrics->Object()->IsActive()); });
     narrow->CLICKED.Add(this, &ConsoleWindow::Narrow);
     clear->CLICKED.Add(this, [this] {
@@ -69,6 +79,7 @@ void ConsoleWindow::OnCreate()
     });
     SetActive(desktop, Files::FolderExists(Files::DesktopPath())); // a phone has none
     desktop->CLICKED.Add(this, [this] { SaveTo(Files::DesktopPath()); });
+    report->CLICKED.Add(this, &ConsoleWindow::SendLogToService);
     close->CLICKED.Add(this, [this] { SetActive(panel, false); });
 }
 
@@ -78,6 +89,14 @@ void ConsoleWindow::Narrow()
     constexpr float room = 450;
     Ref<LayoutRect> place = RectOf(*panel);
     place->SetOffsetMin({room - place->OffsetMin().x, 0});
+}
+
+void ConsoleWindow::ShowExceptions()
+{
+    ShowForms(false);
+    auto isWanted = [](const ConsoleTab& tab) { return tab.Kind == LineKind::Exception; };
+    kinds->Choose(int32_t(std::ranges::find_if(tabs, isWanted) - tabs));
+    ShowAnew();
 }
 
 void ConsoleWindow::ShowAnew()
@@ -98,10 +117,8 @@ void ConsoleWindow::Send(const std::string& text)
 {
     if (text.empty())
         return;
-    std::string typed = text; // the field's own, which is emptied
-    command->SetSilently("");
-    AddCommands({typed});
-    COMMAND.Invoke(typed);
+    AddCommands({text});
+    COMMAND.Invoke(text);
 }
 
 void ConsoleWindow::AddCommands(const std::vector<std::string>& commands)
@@ -172,20 +189,46 @@ void ConsoleWindow::ShowLine(int32_t index)
     row->SetText(data.Channel ? Shorten(TextOf(data)) : "");
 }
 
-void ConsoleWindow::SaveTo(const std::string& folder)
+void ConsoleWindow::ShowForms(bool areShown)
 {
-    DateTime now = DateTime::Now();
+    SetActive(commands, areShown);
+    SetActive(log, !areShown);
+}
+
+// --- Files
+
+// Writes all lines that are left of the log, whatever the console shows of them.
+static void WriteLog(const std::string& path)
+{
     const DeviceFacts& device = Device::Facts();
     std::string text = fmt::format("Device: {} {}\n{}\n\nv {}\n", device.type, device.model,
-        now.ToString("dd/MM/yyyy  HH:mm"), GetVersion());
+        DateTime::Now().ToString("dd/MM/yyyy  HH:mm"), GetVersion());
     for (int32_t number = 0; number < Log::CountLogs(); ++number) {
-        if (LogData line = Log::Record(number); line.Channel)
-            text += Log::GetLog(line) + "\n";
+        LogData line = Log::Record(number);
+        if (!line.Channel)
+            continue;
+        for (const ConsoleTab& tab : tabs) {
+            if (tab.Kind == line.LogType && line.LogType != LineKind::Log)
+                text += fmt::format("\n{}:\n", tab.Name);
+        }
+        text += Log::GetLog(line) + "\n";
     }
-    std::string path =
-        fmt::format("{}/{} {} {}.txt", folder, device.system, GetVersion(), now.ToString("yyyy_M_d H_m_s"));
     Files::Write(path, text);
+}
+
+void ConsoleWindow::SaveTo(const std::string& folder)
+{
+    std::string path = fmt::format("{}/{} {} {}.txt", folder, Device::Facts().system, GetVersion(),
+        DateTime::Now().ToString("yyyy_M_d H_m_s"));
+    WriteLog(path);
     file->SetText(path);
+}
+
+void ConsoleWindow::SendLogToService()
+{
+    std::string name = DateTime::Now().ToString("dd-MM-yy_HH-mm-ss") + ".txt";
+    WriteLog(Files::PersistentPath() + "/" + name);
+    file->SetText(name);
 }
 
 // --- How it looks
@@ -214,14 +257,6 @@ static void BuildFigures(Build& b)
         .Hidden();
 }
 
-// Returns a place on some part of the console's width, which may change.
-static Place Across(Place place, float height, float from = 0, float to = 1)
-{
-    place.anchorMin.x = from;
-    place.anchorMax.x = to;
-    return place.Sized(-16, height);
-}
-
 static void BuildConsole(Build& b)
 {
     constexpr int32_t aboveEverything = 2000;
@@ -234,11 +269,14 @@ static void BuildConsole(Build& b)
               std::vector<std::string> names;
               for (const ConsoleTab& tab : tabs)
                   names.emplace_back(tab.Name);
-              b.Tabs("kinds", Across(Top(20), 110), names);
+              b.Box("log", Stretch(0, 20, 0, 460), [&] {
+                  b.Tabs("kinds", Across(Top(), 110), names);
+                  b.Text("updates' name", Across(Top(130), 100, 0.7f, 0.87f), 26)->SetText("New lines");
+                  b.Toggle("updates", Corner(Edge::Right, Edge::Top, 20, 130).Sized(100, 100));
+                  b.Scroll("list", Stretch(20, 250, 20, 0));
+              });
+              BuildConsoleCommands(b, Stretch(0, 20, 0, 460));
               b.Input("filter", Across(Top(150), 100, 0, 0.7f), "Word");
-              b.Text("updates' name", Across(Top(150), 100, 0.7f, 0.87f), 26)->SetText("New lines");
-              b.Toggle("updates", Corner(Edge::Right, Edge::Top, 20, 150).Sized(100, 100));
-              b.Scroll("list", Stretch(20, 270, 20, 460));
               b.Input("command", Across(Bottom(350), 100), "Command, or help");
               auto line = b.Sleeping<Text>("line", Across(Centre(), 40));
               line.With<SizeFitter>(
@@ -253,8 +291,8 @@ static void BuildConsole(Build& b)
                       ++column;
                   }
               };
-              buttons(145, {"figures", "menus", "narrow"});
-              buttons(20, {"clear", "save", "desktop", "close"});
+              buttons(145, {"forms", "figures", "menus", "narrow"});
+              buttons(20, {"clear", "save", "desktop", "report", "close"});
           }).With<SafeArea>();
      }).Hidden();
     BuildFigures(b);

@@ -1,11 +1,8 @@
 #pragma once
 
+#include "devtools/console/ConsoleCommands.h"
 #include "devtools/console/FpsCounter.h"
 #include "engine/assets/Views.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/InfiniteScroll.h"
-#include "engine/ui/InputField.h"
-#include "engine/ui/Tabs.h"
 #include "framework/log/Log.h"
 
 #include <deque>
@@ -20,22 +17,28 @@ public:
 
     bool IsOpen() const { return panel->Object()->IsActive(); }
     void Open() { SetActive(panel, true); }
+    void ShowExceptions();
     void AddCommands(const std::vector<std::string>& commands); // adds them to what was typed before
+    void SendLogToService(); // writes it to a file that is ready to be sent, and tells its name
 
     SLOT(Image, panel);
+    SLOT(LayoutRect, log);
     SLOT(Tabs, kinds);
     SLOT(InputField, filter);
     SLOT(Toggle, updates); // whether new lines are shown as they come
     SLOT(InfiniteScroll, list);
     TEMPLATE(Text, line);
+    SLOT(ConsoleCommandsComponent, commands); // shown in place of the log
     SLOT(InputField, command);
-    SLOT(Text, file); // tells where the log was saved
+    SLOT(Text, file);    // tells where the log was saved
+    SLOT(Button, forms); // changes between the log and the commands
     SLOT(Button, figures);
     SLOT(Button, menus); // hides those of the game
     SLOT(Button, narrow);
     SLOT(Button, clear);
     SLOT(Button, save);
     SLOT(Button, desktop); // saves it where a developer finds it at once
+    SLOT(Button, report);
     SLOT(Button, close);
     SLOT(FpsCounter, metrics); // stays when the rest is closed
 
@@ -44,6 +47,7 @@ public:
 
 private:
     void Narrow();
+    void ShowForms(bool areShown);
     void ShowAnew();
     void ShowCounts();
     void Send(const std::string& text);

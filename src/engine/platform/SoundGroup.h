@@ -8,9 +8,9 @@ namespace Engine {
 class SoundGroup : public Tracked {
 public:
     SoundGroup() = default;
-    explicit SoundGroup(SoundGroup& around) : _around(&around)
+    explicit SoundGroup(SoundGroup* around) : _around(around)
     {
-        around.CHANGED.Add(this, [this] { CHANGED.Invoke(); });
+        around->CHANGED.Add(this, [this] { CHANGED.Invoke(); });
     }
 
     Event<> CHANGED; // how loud its sounds are heard

@@ -150,8 +150,12 @@ class CalendarWindowMediator : public WindowMediator<CalendarWindowView, Calenda
 
     Routine Collect(Rewards gift, std::vector<Rewards> safes, RewardTrack track)
     {
-        _view->Today()->rewards->SetItems(gift);
-        co_await _actions->AddAction<CollectRewardAction>(_view->Today()->rewards)->WaitForCompletion();
+        if (_view->Today()) {
+            _view->Today()->rewards->SetItems(gift);
+            co_await _actions->AddAction<CollectRewardAction>(_view->Today()->rewards)->WaitForCompletion();
+        } else {
+            _owed->Pay(gift); // there is nothing to see of it
+        }
         _view->ShowDays(_calendar->GetDays());
         co_await _view->safes->MoveTo(track);
         co_await _actions->AddAction<ShowRewardsAction>(std::move(safes))->WaitForCompletion();
@@ -165,6 +169,7 @@ class CalendarWindowMediator : public WindowMediator<CalendarWindowView, Calenda
     Inject<GameTooltipsManager> _tooltips{this};
     Inject<ITimer> _timer{this};
     Inject<LocalizationManager> _texts{this};
+    Inject<OwedItems> _owed{this};
     Inject<TimeManager> _times{this};
 };
 

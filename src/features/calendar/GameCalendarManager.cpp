@@ -9,6 +9,7 @@
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
+#include "game/rewards/RewardKind.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/ProfileServer.h"
 #include "server/settings/GameSegmentsManager.h"
@@ -139,12 +140,18 @@ std::vector<CalendarDayInfo> GameCalendarManager::GetDays() const
         auto reward = _rules.TryGetDailyReward(day.CalendarDayKey);
         if (!reward)
             Log::Warning(LogChannel::Game, "can't find reward for dayKey: {}", day.CalendarDayKey);
-        infos.push_back({.Reward = _items->ToRewards(reward.value_or(ItemDefinitionList()))});
+        Rewards gift = _items->ToRewards(reward.value_or(ItemDefinitionList()));
+        if (!RewardKind::CanShow(gift)) {
+            Log::Warning(
+                LogChannel::Game, "{} is left out, because no cell can show its gift", day.CalendarDayKey);
+            continue;
+        }
+        infos.push_back({.Reward = gift});
         if (day.RewardTaken)
             infos.back().State = CalendarDay::Completed;
         else if (&day == today)
             infos.back().State = CalendarDay::Current;
-        else if (infos.size() == 7)
+        else if (&day - GetState()->ProgressItems.data() == 6)
             infos.back().State = CalendarDay::Seventh;
     }
     return infos;

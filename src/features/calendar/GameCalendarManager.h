@@ -35,7 +35,7 @@ public:
 
     const State* GetState() const override { return &_rules.GetState(); }
 
-    std::vector<CalendarDayInfo> GetDays() const;
+    std::vector<CalendarDayInfo> GetDays() const; // without those whose gift can't be shown
     RewardTrack GetSafes() const;
     TimeSpan GetTimeLeft() const; // until the end of the present day; 0 if there is none
     bool HasUncollectedDay() const;

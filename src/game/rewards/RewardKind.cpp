@@ -148,6 +148,11 @@ const RewardKind* RewardKind::Of(ItemType type)
     return FindBy(kinds, &RewardKind::Type, type);
 }
 
+bool RewardKind::CanShow(const Rewards& rewards)
+{
+    return std::ranges::any_of(rewards, [](const Reward& reward) { return Of(reward.Item.Template); });
+}
+
 std::string RewardKind::GetRarity(IContext& game, const Item& item)
 {
     const RewardKind* kind = Of(item);

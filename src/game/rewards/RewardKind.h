@@ -8,6 +8,8 @@
 
 namespace Game {
 
+struct Reward;
+
 // What lies in a pack: so many things, and the more stars the better.
 struct PackContent {
     int32_t Stars = 0;
@@ -60,6 +62,8 @@ struct RewardKind {
     // None for items that the player never gets to see.
     static const RewardKind* Of(const Item& item) { return Of(GetItemType(item)); }
     static const RewardKind* Of(ItemType type);
+    // Whether there is a cell for any of them.
+    static bool CanShow(const std::vector<Reward>& rewards);
 
     static std::string GetRarity(IContext& game, const Item& item); // empty for most kinds
     std::string GetPicture(IContext& game, const Item& item) const;

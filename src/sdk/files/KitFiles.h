@@ -30,7 +30,7 @@ struct KitFile {
 // thread.
 class KitFiles final : public Manager {
 public:
-    ~KitFiles(); // waits until all is written
+    ~KitFiles() override; // waits until all is written
 
     // Chooses the folder for the files of whoever plays now. None: they lie beside those of the device.
     void SetPlayerFolder(std::string folder);
