@@ -27,7 +27,8 @@ struct Lobby {
 
     explicit Lobby(int32_t frames)
     {
-        Assets::Add("WindowQueueSettings", [] { return std::make_unique<TextAsset>("{}"); }); // no letters
+        // No window opens by itself.
+        Assets::Add("WindowQueueSettings", [] { return std::make_unique<TextAsset>("{}"); });
         SkipTutorials();
         StartGame();
         Log::SetLoggerDebugType(LoggerDebugType::ProductionThread);
@@ -40,7 +41,8 @@ struct Lobby {
 
 }
 
-// A player waits a second longer, for which the loading screen stays anyway.
+// From the start of the program until the lobby is there. Players wait a second longer, because the loading
+// screen always stays that long.
 static void StartToLobby(benchmark::State& state)
 {
     for (auto _ : state)
@@ -70,7 +72,8 @@ static void AskAndCancel(benchmark::State& state)
 }
 BENCHMARK(AskAndCancel)->Unit(benchmark::kMillisecond);
 
-// The rules, the stored state and the beginning of the show.
+// The frame in which the dice are thrown: it computes the rules, stores the state and begins to show the
+// throw.
 static void FrameOfAPress(benchmark::State& state)
 {
     for (auto _ : state) {
@@ -100,7 +103,7 @@ static void DrawLobby(benchmark::State& state, const char* button)
 BENCHMARK_CAPTURE(DrawLobby, WithHud, "")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(DrawLobby, WhileTheDiceFall, "ROLL")->Unit(benchmark::kMillisecond);
 
-// One in which nearly all is built, with its crew and its rivals.
+// The view of a city in which nearly all is built.
 static void DrawCity(benchmark::State& state)
 {
     std::filesystem::remove_all(Lobby::Progress());

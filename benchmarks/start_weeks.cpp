@@ -85,7 +85,7 @@ private:
     static int64_t Throws() { return Get<GamePlayManager>().GetState()->ThrowsCount; }
     static LobbyView& Lobby() { return *FindAnywhere<LobbyView>(); }
 
-    // --- Lives
+    // --- Starting and killing the game
 
     void Start(double secondsLater)
     {
@@ -102,7 +102,7 @@ private:
 
     void KillUntil(int64_t time)
     {
-        _player->Steps(3); // in which a worker writes
+        _player->Steps(3); // gives a worker time to write the progress to the disk
         int64_t dice = Dice();
         double next = Time::RealSinceStart() + double(time - Now());
         std::string left = Folder();
@@ -127,7 +127,7 @@ private:
             if (_isBold)
                 RaiseBet();
             hasDice = Throw();
-            if (!hasDice) { // some may wait for him
+            if (!hasDice) { // some dice may wait in the windows around the board
                 LookAround();
                 hasDice = Throw();
             }
@@ -227,7 +227,7 @@ private:
 
     // --- What he does between throws
 
-    // Finds the button below the board that leads to this window. The city has none.
+    // Finds the button below the board that opens this window. That of the city has WindowId::Undefined.
     static Ref<Button> MenuButton(WindowId window)
     {
         const auto& buttons = Get<LobbyMenus>().Buttons();
@@ -283,7 +283,7 @@ private:
         }
     }
 
-    // Also behind a button that an arrow hides.
+    // Presses a button directly, because it may be hidden until the column's arrow is pressed.
     void Look(const Ref<Button>& button)
     {
         Input::InjectTouch(0, TouchPhase::Began, {1, 1});
@@ -294,7 +294,7 @@ private:
         Rest();
     }
 
-    // --- What he tells
+    // --- What he prints
 
     void Read()
     {
@@ -327,7 +327,7 @@ private:
 
     static constexpr int64_t firstDice = 50;
 
-    bool _isBold; // bets as much as he can, else one
+    bool _isBold; // bets as much as possible, instead of one die
     std::string _folder = std::filesystem::temp_directory_path() / (_isBold ? "bold-weeks" : "careful-weeks");
     int32_t _lives = 0;
     std::optional<Runtime> _runtime;

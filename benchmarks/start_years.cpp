@@ -64,7 +64,7 @@ List<JournalRecord> ManyRecords()
     return records;
 }
 
-// Most are for others, or for moments that are over.
+// The sample shop's catalogue with a present and 5,000 offers that this player can't see.
 OfferResponseData ManyOffers()
 {
     OfferResponseData data = SampleShop::ReadCatalogue();
@@ -115,7 +115,7 @@ enum class Services { Local, None };
 // Somebody who has played for many years.
 class Veteran : Town {
 public:
-    static constexpr float frameSeconds = 0.05f; // with a manual clock
+    static constexpr float frameSeconds = 0.05f; // what a frame lasts when the clock is manual
 
     explicit Veteran(Services used, bool isManual = false)
         : _isManual(isManual),
@@ -148,7 +148,7 @@ public:
             runtime.Step(frameSeconds);
         else
             runtime.StepInTime();
-        StandIns::Get().PrepareNext(); // as a window does while it waits for the screen
+        StandIns::Get().PrepareNext(); // as the program does in each frame
     }
 
     // Until there is nothing but the board.
@@ -207,7 +207,7 @@ private:
         return double(time.tv_sec) + time.tv_nsec / 1e9;
     }
 
-    bool _isManual; // else its frames take their real time
+    bool _isManual; // frames last `frameSeconds`; otherwise they take their real time
 
 public:
     Runtime runtime;

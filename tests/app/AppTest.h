@@ -38,7 +38,7 @@ protected:
 
     template <class T> T& Get() { return *game->Get<T>(); }
 
-    // Starts the kit with what the designers have decided. Once for each game.
+    // Starts the kit with this remote configuration. Can be called once for each game.
     void SetConfig(const char* key, const std::string& value)
     {
         KitHosts& hosts = Get<ZandorraSettings>().Test;

@@ -207,7 +207,7 @@ TEST(Record, LeavesOutWhatLaterVersionsHaveAdded)
     EXPECT_EQ(FromJson<List<Visit>>(visits).size(), 1);
 
     auto rooms = FromJson<List<Room>>(fmt::format(R"([{{"Next":{{"Who":{}}},"Number":5}}])", uncle));
-    ASSERT_EQ(rooms.size(), 1); // what is drawn from a list stays where it is
+    ASSERT_EQ(rooms.size(), 1); // the room stays, though its next guest is of an unknown kind
     EXPECT_EQ(rooms[0].Number, 5);
     EXPECT_TRUE(rooms[0].Next.Who.IsNull());
 

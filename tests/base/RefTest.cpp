@@ -33,7 +33,7 @@ TEST(Ref, ReadsAsMissingOnceItsObjectIsGone)
     EXPECT_THROW(handle->Open(), MissingObject);
     EXPECT_EQ(handle, Ref<Door>());
 
-    life = door->GetLife(); // its last moments
+    life = door->GetLife(); // taken just before the door is destroyed
     door.reset();
     EXPECT_TRUE(life.IsOver());
     door = std::make_unique<Door>(); // takes the same slot

@@ -13,7 +13,7 @@ TEST(SynchronizedTest, LosesNothingOfWhatSeveralThreadsAdd)
         for (int32_t i = 0; i < 5000; ++i) {
             auto access = sums.Lock();
             ++(*access)[i % 10];
-            sums.Lock()->Remove(10); // it has access already
+            sums.Lock()->Remove(10); // a thread that has access may lock again
         }
     };
     std::thread other(add);

@@ -191,7 +191,7 @@ TEST_F(TaskTest, AMethodEndsAtAnyWaitWithItsObject)
         Task<> Leave(std::unique_ptr<Baker>& self)
         {
             self.reset();
-            co_await Base::Frames(0); // no wait, but an end
+            co_await Base::Frames(0); // the owner is gone, so the task ends here
             story += "never ";
         }
         std::string& story;
@@ -201,7 +201,7 @@ TEST_F(TaskTest, AMethodEndsAtAnyWaitWithItsObject)
     baker->Bake(2, {});
     Follow("late", baker->Bake(1, fire.GetTask()));
     Frames(1);
-    baker->RenewLife(); // handed to another user
+    baker->RenewLife(); // cancels what the baker is doing, as when an object is used anew
     baker->Bake(1, {});
     Frames(2);
     Follow("left", baker->Leave(baker));

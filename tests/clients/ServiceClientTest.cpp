@@ -214,7 +214,7 @@ TEST_F(AnswerTest, TurnsRefusalsIntoValues)
     EXPECT_THAT(log, HasSubstr("not expected (403)"));
     transport.answer = WebAnswer::Of(200, R"({"cityIndex":"three"})");
     wrapper.CallAndForget(getState);
-    EXPECT_THAT(log, HasSubstr("after CityIndex: ")); // the cause
+    EXPECT_THAT(log, HasSubstr("after CityIndex: ")); // names the field that can't be read
 }
 
 TEST_F(AnswerTest, ShowsWhatCannotBeRead)

@@ -29,10 +29,11 @@ namespace {
 struct CheatsTest : DeveloperTest {
     CheatsTest()
     {
-        Assets::Add("WindowQueueSettings", [] { return std::make_unique<TextAsset>("{}"); }); // no letters
+        // No window opens by itself.
+        Assets::Add("WindowQueueSettings", [] { return std::make_unique<TextAsset>("{}"); });
     }
 
-    // Clockwise, wherever nothing lies that would open.
+    // Taps the four corners of the code, close to the middle of the screen, where the taps open nothing else.
     void OpenPanel()
     {
         Tap({{0.45, 0.55}, {0.55, 0.55}, {0.55, 0.45}, {0.45, 0.45}});
@@ -41,7 +42,7 @@ struct CheatsTest : DeveloperTest {
 
     Ref<ScrollView> Rows() { return FindByName("CheatPanel")->FindBelow<ScrollView>(); }
 
-    // Wherever it is in the list. False: something else has opened above it.
+    // Scrolls until the row can be pressed. Returns false if something else has opened above the panel.
     bool TryUse(SceneObject& row)
     {
         for (float place = 1; place >= 0; place -= 0.03125f) {
@@ -84,7 +85,8 @@ struct CheatsTest : DeveloperTest {
         return TryUse(*row);
     }
 
-    // By touch, and the game goes on after each. Windows and requests have tests of their own.
+    // Uses each row by touch, and checks that the game goes on. Rows that open windows or talk to services
+    // have tests of their own.
     void UseAll()
     {
         std::map<CheatCategory, int32_t> rows;
@@ -123,14 +125,15 @@ struct CheatsTest : DeveloperTest {
             player.Steps(240); // until it has shown all
             Ref<SceneObject> view = FindByName(row.Label);
             ASSERT_TRUE(view);
+            // The middle of the veil lies below the card.
             if (!crowded.contains(*window))
-                EXPECT_THAT(CheckView(*view), testing::Each(testing::StartsWith("veil"))); // below the card
+                EXPECT_THAT(CheckView(*view), testing::Each(testing::StartsWith("veil")));
             windows.CloseAll();
             Rest();
         }
     }
 
-    // Since the last time.
+    // Counts how often the game has lost its connection since the last call.
     int32_t CountTroubles()
     {
         int32_t count = 0;
@@ -143,12 +146,12 @@ private:
     int32_t _read = 0;
 };
 
-// With a service for each that it talks to, which end after it.
+// Local services for the game. A base class, so that they end after the game.
 struct LocalTown {
     LocalServices services;
 };
 struct OnlineCheatsTest : LocalTown, CheatsTest {
-    // A finger would meet the one that flies over the board.
+    // The advertisement that flies over the board would catch taps that are meant for other things.
     static OfferResponseData WithoutAds(OfferResponseData catalogue)
     {
         catalogue.offers.RemoveWhere([](const Json& offer) {
@@ -286,7 +289,7 @@ TEST_F(CheatsTest, WhoeverBeginsAnewInMidThrowHasNothingOfTheOldGame)
     Rest();
     auto getPresent = [this] {
         Press("addMoney");
-        Press("FREE"); // once in some hours
+        Press("FREE"); // a free gift that comes every few hours
         player.Steps(60);
         Get<WindowsManager>().CloseAll();
         Rest();
@@ -316,7 +319,7 @@ TEST_F(OnlineCheatsTest, TheServicesAnswerWhateverTheyAreAskedFor)
     auto& windows = Get<WindowsManager>();
     auto& tourneys = Get<TourneysService>();
     EXPECT_TRUE(player.Until([&] { return tourneys.FindInfo("race_0"); }));
-    Do("Add default points: x100"); // without any he is told nothing of the steps
+    Do("Add default points: x100"); // the service tells the race's prizes only to players who have points
     EXPECT_TRUE(player.Until([&] {
         const TourneysRewardState* state = tourneys.FindRewardState("race_0");
         return state && state->MaxUserPoints > 0;

@@ -77,7 +77,7 @@ TEST_F(ConsoleTest, GoesOnWhenTheRingIsFull)
     player.Steps(2);
     EXPECT_FALSE(ShowsLine("an early one"));
     player.Drag({360, 600}, {360, 900});
-    Press("toggles"); // the first one
+    Press("toggles"); // opens the tab with ordinary lines
     EXPECT_TRUE(ShowsLine("line 10099."));
     Log::Info(LogChannel::Game, "the newest");
     player.Steps(2);

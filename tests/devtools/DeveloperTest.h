@@ -18,7 +18,8 @@ struct DeveloperTest : GameTest {
         StartGame(InstallDeveloperTools);
     }
 
-    // Each in parts of the screen, from the lower left.
+    // Taps these places, one after the other. They are fractions of the screen, counted from the lower left
+    // corner.
     void Tap(std::initializer_list<Vec2> places)
     {
         for (Vec2 place : places)

@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// The same with all features.
+// A `BoardFixture` with all features.
 struct FeatureFixture : BoardFixture {
     explicit FeatureFixture(
         const char* queueSettings = "{}", std::string folder = {}, int32_t experience = 10)

@@ -84,7 +84,7 @@ TEST_F(LobbyTest, WhoBetsMoreThanHeHasHearsSo)
     player.Steps(20);
     EXPECT_THAT(player.VisibleTexts(), Contains("Not enough dice for ×2!"));
     EXPECT_EQ(states->Current(), GameState::Idle);
-    EXPECT_TRUE(player.Press("ROLL")); // now for one
+    EXPECT_TRUE(player.Press("ROLL")); // the refusal has lowered the bet to ×1
     player.Steps(20);
     EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 0);
 }
@@ -162,7 +162,7 @@ TEST_F(LobbyTest, NothingCanBeTouchedUntilTheLastLockIsOver)
     Get<ActionManager>().AddAction<LockUIAction>(0.5);
     Get<ActionManager>().AddAction<LockUIAction>(1);
     Seconds(0.7);
-    states->SwitchToState(GameState::Idle); // the player's turn, but not yet
+    states->SwitchToState(GameState::Idle); // the interface stays locked although it is the player's turn
     player.Press("menu");
     EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
     Seconds(0.5);
@@ -247,7 +247,7 @@ TEST_F(LobbyTest, MoreThanThreeButtonsWaitBehindAnArrow)
     Seconds(3);
     EXPECT_TRUE(player.Press("key 2"));
     EXPECT_FALSE(player.Press("key 4"));
-    for (int32_t page = 0; page < 2; ++page) { // the game has buttons of its own there
+    for (int32_t page = 0; page < 2; ++page) { // the pages between hold buttons of the game itself
         ASSERT_TRUE(player.Press("arrow"));
         player.Steps(40);
     }
@@ -384,7 +384,7 @@ TEST_F(LobbyTest, RewardsFlyToTheirCounter)
 
     Get<ActionManager>().AddAction<FlyRewardsAction>(
         RewardFlight{.Amount = 5, .Type = ItemType::Dice, .OnFinish = [&] { ++finished; }});
-    EXPECT_EQ(pieces(), 0); // nobody said from where
+    EXPECT_EQ(pieces(), 0); // without a place to start from nothing can fly
     EXPECT_EQ(finished, 2);
 }
 

@@ -24,7 +24,7 @@ template <WindowName name> struct SmallMediator : WindowMediator<SmallView<name>
     void Bind() override {}
 };
 
-// Four windows wait for what the designers say.
+// Four windows, which open when and as often as the queue's settings say.
 struct QueueTest : FeatureFixture {
     explicit QueueTest(const char* settings) : FeatureFixture(settings)
     {
@@ -168,7 +168,7 @@ TEST_F(QueueShowTest, WhatWasFoundOnTheBoardArrivesFirst)
         .End = lobby->gameHud->shields->GetTransform()});
     queue.FireQueueTrigger(Trigger::Board);
     lobby->playButton->button->PRESSED.Invoke();
-    EXPECT_EQ(states->Current(), GameState::Idle); // a throw waits for them, too
+    EXPECT_EQ(states->Current(), GameState::Idle); // the throw waits until the windows have been shown
     EXPECT_EQ(Story(), "");
     Seconds(3);
     EXPECT_EQ(Story(), "MapWindow ");
@@ -192,7 +192,7 @@ TEST_F(QueueShowTest, TheyWaitOnceForTheEndOfATutorial)
     queue.FireQueueTrigger(Trigger::ThrowHard);
     queue.FireQueueTrigger(Trigger::ThrowHard);
     states->Interlude(InterludeMoment::ThrowHard);
-    states->Interlude(InterludeMoment::NoDice); // new ones come before the end
+    states->Interlude(InterludeMoment::NoDice); // a second moment begins before the tutorial is over
     EXPECT_EQ(Story(), "");
     EXPECT_TRUE(player.Until([this] { return player.Press("BET"); }));
     windows.CloseAll();
@@ -250,7 +250,7 @@ TEST_F(QueuePaceTest, BetweenTwoWindowsThePlayerThrows)
 
     auto& dices = Get<GameDiceProgressManager>();
     dices.AddDices(-dices.Amount());
-    states->SwitchToState(GameState::Turn); // he asks for them
+    states->SwitchToState(GameState::Turn); // the player wants to throw without dice
     EXPECT_EQ(Story(), "RateUsWindow ");
 }
 
@@ -270,7 +270,7 @@ struct QueueHistoryTest : testing::Test {
         game->Initialize();
     }
 
-    // Counted from the start.
+    // Sets the clock to so many minutes after the start.
     QueueHistory& After(double minutes)
     {
         clock->Now = start + TimeSpan::FromMinutes(minutes);
@@ -324,7 +324,7 @@ TEST_F(QueueHistoryTest, ALimitLastsAsLongAsTheOffer)
         Restart();
     }
     EXPECT_TRUE(canShow({}));
-    EXPECT_FALSE(canShow(End(5))); // another one in the same window
+    EXPECT_FALSE(canShow(End(5))); // another offer in the same window has its own limit
     After(10);
     EXPECT_FALSE(canShow(End(20)));
     After(11);

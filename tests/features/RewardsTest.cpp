@@ -23,7 +23,7 @@ struct RewardsTest : FeatureFixture {
             inventory.GetItemAmount(chest));
     }
 
-    // Without a word of goodbye.
+    // Starts from the stored state, as after a sudden end.
     void StartAnew()
     {
         Get<GameStorageManager>().Restore();
@@ -72,7 +72,7 @@ TEST_F(RewardsTest, NobodyHasToCollectWhileTheDiceThrowThemselves)
 
 TEST_F(RewardsTest, AChestOpensAfterTheWindowThatBroughtIt)
 {
-    Item skin = SkinItemTemplate{.SkinKey = "gold"}; // which no cell can show
+    Item skin = SkinItemTemplate{.SkinKey = "gold"}; // no cell of the window can show a skin
     Task<> chain =
         windows.ShowChain(RewardWindowData{.Items = Get<GameItemsManager>().Owe({{chest, 2}, {skin, 1}})});
     for (WindowId window :
@@ -96,7 +96,8 @@ TEST_F(RewardsTest, AChestIsGoneAndItsContentThereFromTheFirstMomentOn)
     std::string owned = Owned();
     EXPECT_THAT(owned, testing::StartsWith("16000 money"));
     EXPECT_THAT(owned, testing::EndsWith("0 chests"));
-    EXPECT_GT(Get<GameChestManager>().GetState()->Random->SubIteration, 0); // the next holds something else
+    // The next chest is drawn with other random numbers.
+    EXPECT_GT(Get<GameChestManager>().GetState()->Random->SubIteration, 0);
     player.Steps(240);
     ASSERT_TRUE(player.Press("COLLECT"));
     player.Steps(180);

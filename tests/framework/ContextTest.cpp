@@ -143,10 +143,10 @@ TEST(Context, LaterInstallsTakeEffectAtOnce)
     auto purse = std::make_shared<Purse>();
     context.Install(purse);
     EXPECT_TRUE(purse->Initialized());
-    EXPECT_FALSE(purse->_shop); // known only as itself
+    EXPECT_FALSE(purse->_shop); // the parent offers the shop as `Shop`, not as `IShop`
     EXPECT_EQ(context.Get<Shop>(), parent.Get<Shop>());
 
-    context.Install<IShop, Shop>(); // not the parent's
+    context.Install<IShop, Shop>(); // a shop of its own beside the parent's
     context.Install<Wallet>();
     context.Dispose();
     EXPECT_EQ(calls, "shop wallet5 ~wallet ~shop ");
@@ -358,12 +358,12 @@ TEST(Context, AFactoryMakesAnObjectForEachField)
     auto street = child.Create<Street>();
     EXPECT_NE(street->_left.Get(), street->_right.Get());
     Ref<Shop> shop = dynamic_cast<Shop*>(street->_left.Get());
-    EXPECT_EQ(shop->_wallet.Get(), &wallet); // as whoever asks sees it
+    EXPECT_EQ(shop->_wallet.Get(), &wallet); // found in the child, where the street was created
     street.reset();
     EXPECT_FALSE(shop);
 
     injector.Map<Shop>().ToFactory();
-    injector.Map<IShop>().ToSingleton<Shop>(); // one of them for all
+    injector.Map<IShop>().ToSingleton<Shop>(); // now both fields get the same object
     EXPECT_EQ(injector.Create<Street>()->_left.Get(), injector.Get<IShop>());
 }
 

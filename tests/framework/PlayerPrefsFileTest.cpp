@@ -182,7 +182,7 @@ TEST_F(PlayerPrefsFileTest, TellsWhenAFileCannotBeWrittenAndTriesAgainWithTheNex
     Log::SetLoggerDebugType(LoggerDebugType::SandboxThread);
     Log::Channels = {LogChannel::Core};
     Log::UpdateChannels();
-    Files::CreateFolder(FileOf("a")); // in the way
+    Files::CreateFolder(FileOf("a")); // a folder in place of the file, which therefore can't be written
     prefs->SetAsync("a", 1);
     loop.Step();
     EXPECT_EQ(Log::Record(0).LogType, LineKind::Exception);

@@ -39,8 +39,8 @@ namespace Game {
 
 // The offline game with its board and lobby, waiting for the player. It has no features but those that are added.
 struct BoardFixture : testing::Test {
-    // No window opens by itself, unless the queue's settings say so. None: those that come with the game. The
-    // folder is where an earlier game has stored its progress. The player's experience has opened bets and
+    // `queueSettings` tell which windows open by themselves: none by default, those of the game if it is
+    // nullptr. `folder` holds the progress of an earlier game. The default experience has opened bets and
     // automatic play.
     explicit BoardFixture(const char* queueSettings = "{}", std::string folder = {}, int32_t experience = 10,
         std::function<void(IContext& game)> addFeatures = {})
@@ -80,7 +80,7 @@ struct BoardFixture : testing::Test {
 
     template <class T> T& Get() { return *context.Get<T>(); }
 
-    // The turns go on as if the player had closed them at once.
+    // Closes each window as soon as it opens, so that the turns go on.
     void SkipGames()
     {
         Get<WindowsManager>().OPEN.Add(

@@ -10,8 +10,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-// A game is killed while it plays, and the next one must find what one moment has left. Both are programs of
-// their own: this one again, with one of the disabled tests.
+// A game is killed while it plays. The next one must find the player's possessions as they were at one single
+// moment. Both run as programs of their own: this test program, started again with one of the disabled tests.
 using namespace Game;
 
 namespace {
@@ -20,7 +20,7 @@ constexpr const char* folderVariable = "SUDDEN_END_FOLDER";
 constexpr const char* player = "SuddenEnd.DISABLED_APlayerThrowsAndThrows";
 constexpr const char* accountant = "SuddenEnd.DISABLED_AnotherGameCountsWhatIsLeft";
 
-// Writes lines to file 3.
+// Runs one of the disabled tests, which writes its lines to file descriptor 3.
 class Program {
 public:
     Program(const char* test, const std::string& folder)
@@ -66,7 +66,7 @@ struct AnyGame : BoardFixture {
     AnyGame() : BoardFixture("{}", std::getenv(folderVariable)) { SkipGames(); }
     void TestBody() override {}
 
-    // All that is the player's, also what he hasn't seen arrive yet.
+    // Counts all that the player owns, including rewards that are still flying to him.
     std::string Count()
     {
         auto count = Game::ItemsHelper::GetItemsByType;
@@ -103,7 +103,8 @@ TEST(SuddenEnd, DISABLED_AnotherGameCountsWhatIsLeft)
 
 TEST(SuddenEnd, LeavesWhatOneMomentHasSeen)
 {
-    constexpr uint32_t mostTaps = 5, mostMoments = 100; // a fast program throws again before its end
+    // The killed program may throw more often than it was asked to.
+    constexpr uint32_t mostTaps = 5, mostMoments = 100;
     TemporaryRoot undisturbedRoot;
     Program undisturbed(player, undisturbedRoot.path);
     std::vector<std::string> moments;

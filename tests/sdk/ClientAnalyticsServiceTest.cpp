@@ -26,7 +26,8 @@ struct ClientAnalyticsServiceTest : KitTest {
         account->UserId = 5;
         context.Install<IZandorraIdService>(account);
         context.Install<INtpTimer>(timer);
-        Get<EventBase>().SESSION_FINISHED.Clear(); // of the service that knows neither
+        // Removes the service that was made before account and clock were there.
+        Get<EventBase>().SESSION_FINISHED.Clear();
     }
 
     void Play(int32_t start, int64_t userId = 5)

@@ -14,7 +14,7 @@ using testing::HasSubstr;
 namespace {
 
 struct CoreServiceTest : CoreTest {
-    // What the native library answers and is told.
+    // Sets what the native library answers to a method, whose calls are noted.
     void SetNative(const std::string& method, const std::string& answer)
     {
         DeviceServices::SetNative(
@@ -89,7 +89,7 @@ TEST_F(CoreServiceTest, AnEventMayCountForThePreviousAccount)
     analytics.UPDATE_REQUIRED.Add(&analytics, [&] { analytics.SetIapJsonString(R"({"gems":5})"); });
     storage.Change([](CoreLocalData& data) {
         data.current.gameUseId = "Ada";
-        data.current.ab = 2; // without a group
+        data.current.ab = 2; // a test number without a group is left out
     });
     core.SendEvent("a");
     storage.Change(&CoreLocalData::SavePreviousAccountData);

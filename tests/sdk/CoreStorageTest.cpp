@@ -44,7 +44,7 @@ TEST_F(CoreStorageTest, KeepsTheRecordOnTheDevice)
 TEST_F(CoreStorageTest, ACloudGameSendsOnlyWhatHasChanged)
 {
     settings.Arrangement = KitArrangement::CloudGame;
-    Rename("nobody"); // too early: the server knows better
+    Rename("nobody"); // not sent, because the server's data must be loaded first
     server.Answer({.body = R"({"ord":4,"gid":"Ada"})"});
     EXPECT_TRUE(Finish(storage.Load()));
     EXPECT_EQ(storage.Data().lastOrder, 4);

@@ -55,7 +55,7 @@ protected:
         return task.Result();
     }
 
-    // For what comes from another thread. Each frame lasts so many seconds.
+    // Runs frames of so many seconds until something has come from another thread.
     void StepUntil(const std::function<bool()>& isReached, float seconds = 0)
     {
         auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);

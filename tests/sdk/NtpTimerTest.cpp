@@ -64,7 +64,7 @@ TEST_F(NtpTimerTest, AsksUntilAServerTellsTheTime)
     EXPECT_FALSE(timer.GetTime().isReliable);
     EXPECT_EQ(timer.GetTime().dateTime.Year(), 2019);
     App::InjectFocus(true);
-    runtime.Step(); // the server that answered last is the first one now
+    runtime.Step(); // one frame is enough, because the server that answered last time is asked first
     EXPECT_TRUE(timer.GetTime().isReliable);
 }
 

@@ -61,7 +61,7 @@ TEST_F(UdpServiceTest, TellsWhatTheServiceTells)
 
 TEST_F(UdpServiceTest, TakesDatagramsFromOthers)
 {
-    udp.SetBackgroundMode(true); // only the service's own wait for its end
+    udp.SetBackgroundMode(true); // doesn't delay datagrams that the platform hands over
     runtime.Step();
     for (std::string_view datagram : {"", "ZDR", "XYZ\1\1", "ZDR\3\1new"})
         udp.ProcessExternalData(datagram);
@@ -106,7 +106,7 @@ TEST_F(UdpServiceTest, LooksForTheServiceAgainWhenItFallsSilent)
     Start();
     StepUntil([&] { return realtime.Searches() == 2 && realtime.Greetings().size() >= 4; });
 
-    // The same answer is no news until the gate is a minute old.
+    // For a minute the service keeps an address that it has found, and doesn't connect again.
     auto connections = [] {
         std::string log = Logged();
         size_t count = 0;

@@ -130,7 +130,7 @@ TEST_F(GameServerTest, WhatTheServiceHasntDecidedOnIsToldOnceMoreAheadOfTheNextC
 {
     auto send = [this](int32_t status) {
         answer = [](const WebQuery&) { return WebAnswer::Of(200, "{}"); };
-        Step(200); // what the last one has left
+        Step(200); // gives requests that are still waiting the time to succeed
         answer = [status](const WebQuery& query) {
             return WebAnswer::Of(query.url.ends_with("Chest/open") ? status : 200, "{}");
         };
@@ -163,7 +163,7 @@ TEST_F(GameServerTest, WhatNobodyHasAnsweredIsToldAgainInAPauseAndInOrder)
     Step(300);
     isCut = false;
     Sent();
-    App::InjectPause(true); // the player may not come back today
+    App::InjectPause(true); // a pause sends what is waiting, because the game may be killed in it
     App::InjectPause(false);
     Step(10);
     EXPECT_THAT(Sent(), ElementsAre(StartsWith("Calendar/daily/reward"), StartsWith("Chest/open")));

@@ -112,7 +112,7 @@ TEST_F(GameSyncManagerTest, ToleratesWhatTheServiceMayNotKnowYet)
     using Board::BoardState;
 
     EXPECT_EQ(Compare<BoardState>(Board, R"({"ThrowsCount":3})", R"({"ThrowsCount":2})"),
-        "Board ThrowsCount: 2 3"); // though the sum that follows may be right
+        "Board ThrowsCount: 2 3"); // the number of throws must agree, but lap and cell only in their sum
     EXPECT_EQ(Compare<BoardState>(Board, R"({"Circle":2,"Cell":3})", R"({"Circle":3,"Cell":2})"), "");
     EXPECT_EQ(Compare<BoardState>(Board, R"({"Cell":3})", "null"), "");
 

@@ -106,7 +106,7 @@ struct OnlineTest : testing::Test {
     template <class T> T& Get() { return *game->Get<T>(); }
     template <class State> State& StateOf() { return Get<TestKeeper<State>>().state; }
 
-    // As the player's own game does it: first here, then there.
+    // Throws as the game does: it computes the throw itself, and then asks the service to do the same.
     bool Throw()
     {
         board.Play(1, Board::PlayStrategyType::Default);

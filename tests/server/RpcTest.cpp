@@ -173,7 +173,7 @@ TEST_F(RpcTest, TellsWhatAnAnswerMeansForTheGame)
         rpc->ProcessResponse({.url = "https://a/"}, test.answer);
         rpc->ProcessResponse({.url = "https://a/"}, test.answer);
         rpc->ON_ERROR.Remove(token);
-        EXPECT_TRUE(errors.empty()); // the game may not need it
+        EXPECT_TRUE(errors.empty()); // no error shows before the game gives up
         for (int32_t i = 0; i < 2 && test.isFailure; ++i)
             rpc->GiveUp(RpcNetworkState::SyncError);
 

@@ -10,7 +10,7 @@
 
 namespace Game {
 
-// The road with a network that answers as the test says.
+// The game's connection to its services, on a network that answers as the test says.
 struct ServerTest : testing::Test {
     ServerTest()
     {

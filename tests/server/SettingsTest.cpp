@@ -55,7 +55,7 @@ struct SettingsTest : ServerTest {
         std::string name = url.substr(start, end - start);
         std::string query = url.substr(end);
         if (name == "summary/data" || name == "summary/info") {
-            std::string service = url.substr(8, url.find('.') - 8); // https://board.invalid
+            std::string service = url.substr(8, url.find('.') - 8); // "board" from "https://board.invalid"
             if (query.starts_with(fmt::format("?hash={}&", summaryHash)))
                 return {.result = WebResult::Success, .status = 304};
             return WebAnswer::Of(200, Summary(service, name.ends_with("data")));
@@ -317,7 +317,7 @@ TEST_F(SettingsTest, TheFieldIsNamedThatCantBePlayed)
         {recordType<Board::EngineCellScopeDto>,
             R"({"Items":[{"$type":"DarkScamCellDto",
                 "BankHeist":{"CollectCount":7,"Items":[{"Key":"a","ItemsCount":9},{"Key":"b","ItemsCount":9}]}}]})",
-            "Items[0].BankHeist"}, // the thirteenth bag decides
+            "Items[0].BankHeist"}, // the player may need 13 bags, but there are only 12
         {recordType<City::CityUpgradeScopeDto>,
             R"({"Items":[{"IndexTo":1,"UpgradeItems":[{},{},{},{},{},{}]}]})", "Items[0].UpgradeItems"},
         {recordType<City::CityUpgradeScopeDto>,

@@ -58,7 +58,7 @@ struct StorageTest : testing::Test {
         storage.Begin();
     }
 
-    // The second one finds what a worker has written.
+    // Lets a worker write the states to the disk.
     void Write()
     {
         runtime.Step();
@@ -90,7 +90,7 @@ TEST_F(StorageTest, APlayerGoesOnFromWhereHeLeft)
     Write();
     EXPECT_THAT(Files::Read(folder + "dices-state.data"), testing::StartsWith("{\n  \"Amount\": 49"));
     Throw();
-    Start(); // which the last throw doesn't wait for
+    Start(); // starts before the last throw is written
     EXPECT_EQ(Amount(), 48);
     EXPECT_EQ(Debits(), 2);
 
@@ -126,7 +126,7 @@ TEST_F(StorageTest, WhoseFilesLieInTheMainFolderIsFoundOutAgain)
     struct Case {
         const char* name;
         std::vector<int64_t> before; // who has played, the first one in the main folder
-        bool hasOlderVersion;        // which knew no folders
+        bool hasOlderVersion;        // that version had only the main folder
         std::vector<int64_t> after;
     };
     const Case cases[] = {{"first online after an older version", {offline}, true, {ada, offline}},

@@ -40,7 +40,7 @@ private:
         std::string email;
         uint32_t code;
         int64_t previousUserId;
-        std::string identity; // to be linked
+        std::string identity; // the login that will be linked, or empty
     };
     struct Refusal {
         int32_t code;
@@ -81,7 +81,7 @@ private:
     std::map<int64_t, Account> _accounts;
     std::map<std::string, TokenOwner> _tokens;
     std::map<std::string, CodeRequest> _codeRequests;
-    std::map<std::string, int64_t> _identities; // that belong to somebody
+    std::map<std::string, int64_t> _identities; // the players to whom logins are linked
     std::pair<int64_t, std::string> _continued;
 
 public:

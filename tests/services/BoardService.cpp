@@ -60,7 +60,8 @@ BoardService::BoardService(const RulesConfigs& configs, ClientEventBus& bus, Pro
     _chest.Init(*configs.BoardSegment().CommunityChest);
     _profile.DICE_GIVEN.Add(this, [this](int64_t amount, OperationSource source) {
         AddDice(amount);
-        if (Cause().As<RpcPayload>().Type != RpcPayloadType::BoardPlay) // the answer tells it
+        // The answer to a throw tells of the dice itself.
+        if (Cause().As<RpcPayload>().Type != RpcPayloadType::BoardPlay)
             Push(DicesUpdateNotifyMessage{
                 .OperationSource = source, .DicesState = _dices.GetState(), .DeltaValue = amount});
     });
@@ -196,7 +197,7 @@ RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
         AddDice(-roll.Multiplier);
         _spent += roll.Multiplier;
     }
-    // How the player stands is what the game says.
+    // The strategy depends on how the player is doing, which only the game knows.
     auto strategy = roll.DeveloperPayload.As<BoardPlayPayload>().Strategy;
     OutputList outputs = _board.Play(roll.Multiplier, strategy, roll.PrepareOrder, roll.DebugMode);
 

@@ -10,8 +10,8 @@ namespace Game {
 
 class ProfileService;
 
-// Throws the player's dice once more, spends them and brings them back with time. Whom he meets there are
-// bots.
+// Repeats the player's throws by the same rules, takes the dice for them and refills the dice with time. All
+// opponents are bots.
 class BoardService : public RulesService, public Board::IExternalOutputProcessor {
 public:
     BoardService(const RulesConfigs& configs, ClientEventBus& bus, ProfileService& profile);

@@ -62,7 +62,7 @@ InventoryDeltaResponse CityService::Upgrade(const UpgradeRequest& request)
     return changes;
 }
 
-// The buildings of other players follow from their numbers.
+// Invents the city of another player from his id.
 StateResponse CityService::StateOf(int64_t userId) const
 {
     StateResponse answer{.CityIndex = int32_t(userId % 24) + 1};

@@ -26,7 +26,7 @@ public:
     // To be changed before the game asks.
     std::string WindowQueue;   // which windows open by themselves
     bool HasTutorials = false; // else the player knows the game
-    std::string SwitchedOff;   // a feature
+    std::string SwitchedOff;   // the name of a feature that is off
     int32_t RetryLimit = 3;    // how often the game asks its services again
     std::string Analytics = "{}";
     std::string ExternalAnalytics = R"({"TestPurchaseEnabled":true,"ProductAnalyticsEnabled":true})";

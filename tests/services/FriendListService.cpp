@@ -24,7 +24,7 @@ LocalServer::Reply FriendListService::Answer(const LocalServer::Request& request
     }
     if (path == "code")
         return {.body = ToJson(ApplyCode(FromJson<FriendsApplyReferralCodeRequest>(request.body).Code))};
-    if (path == "sync.facebook") { // where he knows those whom he may know here
+    if (path == "sync.facebook") { // all recommended players turn out to be friends there
         _lists["friends"].Friends.Append(std::exchange(_lists["recommendations"].Friends, {}));
         return {.body = ToJson(_lists["friends"])};
     }

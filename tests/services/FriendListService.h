@@ -13,7 +13,7 @@ class FriendListService {
 public:
     std::string Url() const { return Server.Url(); }
 
-    String Code = "ADA5"; // his own
+    String Code = "ADA5"; // the code by which others become this player's friends
 
     // Adds the player to "friends", "requests", "recommendations", "blocked" or to the "strangers".
     void Add(const char* list, const FriendInfo& player) { _lists[list].Friends.push_back(player); }

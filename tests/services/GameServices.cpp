@@ -200,7 +200,8 @@ LocalServer::Reply GameServices::AnswerOnce(const LocalServer::Request& request)
 // "/board/api/v1/Game/state?userId=5"
 LocalServer::Reply GameServices::Compute(const LocalServer::Request& request)
 {
-    // The player's token is for the services alone.
+    // Only the services themselves may get the player's token, not the address to which a request is
+    // redirected.
     if (request.path.starts_with(elsewhere) == request.headers.contains("authorization"))
         return {.status = 401};
 
@@ -217,7 +218,7 @@ LocalServer::Reply GameServices::Compute(const LocalServer::Request& request)
         std::string hash = path.size() > 1 ? Split(path[1].substr(5), "&")[0] : ""; // "hash=5&..."
         return service->second.Settings.Answer(path[0].substr(9), hash);
     }
-    for (auto& [name, other] : _rules->Services) // they work together
+    for (auto& [name, other] : _rules->Services) // all services work together, so they need the same time
         other.Operations.SetTime(std::stoll(request.headers.at("x-time")) / 1000);
     return service->second.Operations.Answer(path[0], path.size() > 1 ? path[1] : request.body);
 }

@@ -71,7 +71,7 @@ private:
     Trouble _next = Trouble::None;
     int32_t _disturbedPercent = 0;
     std::mt19937 _chance;
-    LocalServer::Request _repeated; // when others have come
+    LocalServer::Request _repeated; // an earlier request, which may arrive once more
 
 public:
     LocalServer server{[this](const LocalServer::Request& request) { return Answer(request); }};

@@ -182,7 +182,7 @@ std::string HelpDeskService::Create(const Request& request)
     auto first = std::ranges::find_if(tickets, isSame);
     Conversation* same = first == tickets.end() ? nullptr : &*first;
 
-    Conversation& created = tickets.emplace_front(); // the others stay where they are
+    Conversation& created = tickets.emplace_front(); // a deque, so `same` stays valid
     created.question = data.faqId;
     created.hash = hash;
     created.ticket.issue = ++_lastIssue;
@@ -213,7 +213,7 @@ std::string HelpDeskService::Post(const Request& request)
     return "{}";
 }
 
-// --- What is said
+// --- Messages
 
 void HelpDeskService::Hear(Conversation& conversation, const String& text, const Base::List<String>& pictures)
 {

@@ -30,7 +30,7 @@ private:
         String question;
         String hash;
         int32_t ownMessages = 0;
-        int32_t looks = 0; // of the player, since the last of them
+        int32_t looks = 0; // how often the player has looked since the last message
     };
 
     LocalServer::Reply Answer(const Request& request);

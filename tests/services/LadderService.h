@@ -5,7 +5,7 @@
 
 namespace ZandorraSDK {
 
-// Ranks players. All ladders are the same, but for those that somebody else keeps.
+// Ranks players by their scores. All ladders show the same ranking, except those that come from a `Source`.
 class LadderService {
 public:
     // Answers the ranking with that name, or nothing.

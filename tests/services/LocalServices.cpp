@@ -50,7 +50,7 @@ LocalServices::LocalServices(AccountService::Mail mail, bool isShopDatabase)
     AddPlayers();
 }
 
-// 200 of them are on the ladders, and the first who plays is one. Some know him.
+// Adds 199 players to the ladders. Some of them are the player's friends, or want to be.
 void LocalServices::AddPlayers()
 {
     constexpr const char* names[] = {"Bruno", "Mimi", "Kwame", "Tom", "Yuki", "Lola", "Ravi", "Ines", "Otto",

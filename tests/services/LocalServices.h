@@ -21,7 +21,7 @@
 
 namespace Game {
 
-// What the services replace in the game's settings.
+// The game's settings that point to the local services.
 RECORD(LocalSettings, Record,
     (String) ContentUrl,
     (KitHosts) Test,
@@ -29,7 +29,7 @@ RECORD(LocalSettings, Record,
     (bool) IsServerLogEnabled,
     (RpcSettings) Rpc,
     (String) PictureUrl, // where nobody answers
-    (Map<String, String>) Overrides); // it is no build for players that talks to them
+    (Map<String, String>) Overrides); // makes this version count as a developer's build
 
 // A local one of every service that the game talks to.
 struct LocalServices {

@@ -201,7 +201,7 @@ void ProfileService::AddPresents()
 
     Post<GiftCollectRequest>("Gift/collect", [this](const auto& request) {
         const GiftDto* gift = FindBy(_configs.Items<GiftScopeDto>(), &GiftDto::Key, request.GiftKey);
-        const GiftSegmentDto* segment = // that he belongs to, says the game
+        const GiftSegmentDto* segment = // the game says to which segment the player belongs
             gift ? FindBy(gift->Segments, &GiftSegmentDto::SegmentKey, request.SegmentKey) : nullptr;
         if (!segment || FindBy(_takenGifts, &TakenGiftDto::GiftKey, request.GiftKey))
             throw Refusal{"there is no such gift"};
@@ -240,7 +240,7 @@ CardsPackOpenResponse ProfileService::FillAlbum(const List<String>& cards, ItemD
     return answer;
 }
 
-// A pack or a chest is gone when it has been opened.
+// Opens packs and chests, which are used up by that.
 void ProfileService::AddCards()
 {
     Post<CardsPackOpenRequest>("Collection/cards/pack/open", [this](const auto& request) {
@@ -278,7 +278,7 @@ void ProfileService::AddCards()
         ItemDefinitionList balance{{chest, -1}};
         for (const ChestDrop& drop : *drops)
             balance.push_back(drop.Item);
-        if (!std::exchange(_hasOpenedChest, true)) { // a letter tells him that more may come
+        if (!std::exchange(_hasOpenedChest, true)) { // the first chest brings a letter with a present
             _rewards.push_back({.RewardId = NewGuid(),
                 .OperationSource = OperationSource::SupportSupply,
                 .Items = {{DiceItem(), 5}}});
@@ -393,7 +393,7 @@ void ProfileService::BeginBooster()
     Push(BoosterEventStartedNotifyMessage{.BoosterEvent = _boosterEvent});
 }
 
-// The game may still be at the last fair.
+// Adds points to the fair that the game names, which may still be the last one.
 void ProfileService::AddEventPoints(const String& fair, int32_t points, const List<SignedBooster>& boosters)
 {
     const CheckPointsMultiplierBooster* factor = nullptr;
@@ -630,7 +630,7 @@ SignedBooster ProfileService::Activate(const String& boosterKey)
         .StartsAt = now,
         .ExpiresAt = start + definition->Lifetime};
 
-    // Settings and boosters have the same words for what their kind brings.
+    // The fields of a booster have the same names in the settings.
     std::string text = Replace(ToJson(definition), "BoosterDefinitionDto", "Booster");
     text.back() = ',';
     text += ToJson(times).substr(1);

@@ -28,8 +28,8 @@ class ProfileService : public RulesService {
 public:
     ProfileService(const RulesConfigs& configs, ClientEventBus& bus);
 
-    // What throws, upgrades and everything else bring the player, or take from him where it is below 0.
-    // Answers tell the game what that has changed:
+    // Gives the player these items, or takes them from him where the amount is below 0. The result says what
+    // has changed, and belongs into the answer to the game:
     //
     //     return ChestOpenResponse{Give(prizes), _chests.GetState()};
     InventoryDeltaResponse Give(

@@ -443,7 +443,7 @@ std::string RaceService::ClaimPlace(const std::string& body)
     return _claims[request.DeveloperPayload] = ToJson(response);
 }
 
-// --- How the player has done. His clan is he alone
+// --- The player's results. He is the only member of his clan
 
 std::vector<const RaceService::Race*> RaceService::LatestRaces(int32_t count) const
 {
@@ -538,7 +538,7 @@ std::string RaceService::GetClanActions(const std::string& body)
     return ToJson(response);
 }
 
-// --- What developers ask for
+// --- Tools for developers
 
 void RaceService::Announce(const char* change, int32_t number)
 {

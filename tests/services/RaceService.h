@@ -37,7 +37,7 @@ public:
 
 private:
     struct Race {
-        std::map<int32_t, TourneysActionPointInfo> Done; // by what it was
+        std::map<int32_t, TourneysActionPointInfo> Done; // by action
         bool HasFinished = false;
         TourneysRewardState State;
         List<LeaderboardItem> Guests; // whom a developer has sent
@@ -100,7 +100,7 @@ private:
     std::mutex _mutex;
     PlayerOf _playerOf;
     int64_t _player = 0;
-    int64_t _ahead = 0; // of this machine's clock, in milliseconds as the next one
+    int64_t _ahead = 0; // how far its clock is ahead of this machine's; in milliseconds, like `_length`
     int64_t _length = 600'000;
     std::vector<Season> _seasons;
     std::map<String, Race> _races; // that the player has joined, by id

@@ -14,7 +14,7 @@ public:
     std::vector<std::string> Greetings() const { return _peer.Messages(); }
     size_t Searches() const { return _server.Requests().size(); }
 
-    // Tells it to the game that was heard last. The number says what has changed; 255 stands for an event
+    // Sends an event to the game that was heard last. The id says what has changed; 255 stands for an event
     // with a name.
     void Tell(uint8_t id, std::string_view payload = {}, uint8_t flags = 0);
     void TellRaw(std::string_view datagram) { _peer.Send(datagram); }

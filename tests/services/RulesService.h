@@ -50,7 +50,7 @@ protected:
         const char* Reason;
     };
 
-    // Some look at the query: "userId=5".
+    // Adds an operation. `answer` may take the query, such as "userId=5".
     template <class Function> void Get(std::string path, Function answer)
     {
         _operations[path] = [answer](const std::string& query) {

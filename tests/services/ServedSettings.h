@@ -11,8 +11,8 @@ class ServedSettings {
 public:
     explicit ServedSettings(SettingsService service);
 
-    // "summary/data", "summary/info" or the name of a scope. Whoever knows it already gets nothing but a
-    // status.
+    // Answers a request for "summary/data", "summary/info" or a scope. If the game knows the newest version
+    // already, it gets only the status 304.
     LocalServer::Reply Answer(const std::string& name, std::string_view knownHash) const;
 
 private:

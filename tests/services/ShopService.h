@@ -20,14 +20,14 @@ public:
 
     void Restock(const OfferResponseData& catalogue);
     List<SampleOrder> Orders();
-    void Report(int32_t action, int32_t count);                       // by whoever has asked last
+    void Report(int32_t action, int32_t count); // counts for the player who sent the last request
     void Change(const std::function<void(SampleShop& shop)>& change); // for whatever else happens there
 
     // Gives the player what was bought or won. Services differ in how they do that, and so may a test.
     std::function<void(const SampleOrder& order)> Grant;
 
     std::atomic<LocalServer::Reply::Fault> NextFault{LocalServer::Reply::None};
-    std::atomic<int32_t> GoodAnswers{0}; // that still come before it
+    std::atomic<int32_t> GoodAnswers{0}; // how many answers still succeed before `NextFault`
 
 private:
     LocalServer::Reply Answer(const LocalServer::Request& request);

@@ -71,6 +71,6 @@ TEST(Random, CountsEveryDraw)
 
 TEST(Random, ScalesByTheServicesFactor)
 {
-    // One less with the exact reciprocal.
+    // The exact reciprocal would give one less.
     EXPECT_EQ(Random({.SubIteration = 15}).Next(0, INT32_MAX), 65212616);
 }

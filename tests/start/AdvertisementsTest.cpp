@@ -86,7 +86,8 @@ TEST_F(AdvertisementsTest, EachPaysOnceWhateverHasGoneWrongBefore)
         [] { Recorder::Next("ads.rewarded.reward", {ServiceAnswer::Failure}); }, // it has ended too early
         [] { Recorder::Next("ads.rewarded.show", {ServiceAnswer::Failure}); },
         [] { Recorder::Next("ads.rewarded.show", {ServiceAnswer::Silence}); },
-        [this] { services.shop.Server.Answer({.status = 400, .body = R"({"code":1})"}); }, // the order
+        // The shop refuses the order.
+        [this] { services.shop.Server.Answer({.status = 400, .body = R"({"code":1})"}); },
         [] {
             Recorder::Next("ads.rewarded.reward", {ServiceAnswer::Failure});
             for (int32_t i = 0; i < 3; ++i)
@@ -183,7 +184,8 @@ TEST_F(AdvertisementsTest, TheyPayAllAroundTheBoard)
     EXPECT_EQ(Money(), money);
     Press("BOARD");
     BeBackAtTheBoard();
-    EXPECT_EQ(CountCalls("ads.fullscreen.show"), 0); // he has just chosen one there
+    // None comes by itself, because the player has just watched one there.
+    EXPECT_EQ(CountCalls("ads.fullscreen.show"), 0);
 
     money = Money();
     int64_t dices = Dices();

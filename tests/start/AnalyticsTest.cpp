@@ -34,7 +34,7 @@ struct AnalyticsTest : OnlineGameTest {
         player.Steps(200);
     }
 
-    // A hand shows him what he can pay for.
+    // Waits in the city until a hand points at what the player can pay for.
     void HesitateInCity()
     {
         Press("BUILD");
@@ -56,7 +56,7 @@ struct AnalyticsTest : OnlineGameTest {
         }
     }
 
-    // By the time that is left of it, on whatever page it is.
+    // Presses the offer that shows this time left, and turns the pages until it is found.
     void OpenOffer(std::string_view time)
     {
         do {
@@ -167,7 +167,7 @@ TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
     }));
 }
 
-// Whoever has only the log before him misses nothing.
+// The events alone must explain each change of money and dice.
 TEST_F(AnalyticsTest, WhatThePlayerGetsAndSpendsAddsUp)
 {
     Start();
@@ -275,7 +275,7 @@ TEST_F(AnalyticsTest, DesignersCanSwitchSomeOfThemOff)
     player.Steps(5);
     EXPECT_EQ(sent.count("DiceRoll"), 0);
     EXPECT_EQ(sent.count("BoardMinigameResult"), 1);
-    EXPECT_EQ(sent.count("GameState"), 6); // one for each step of the start, whatever they say
+    EXPECT_EQ(sent.count("GameState"), 6); // one for each step of the start, even if they are switched off
     EXPECT_EQ(sent.count("ClientError"), 2);
     EXPECT_EQ(std::ranges::count(Recorder::Calls(), "crash.error", &ServiceCall::operation), 5);
 }

@@ -10,10 +10,11 @@ namespace {
 struct AttackEndsTest : KilledGame {
     AttackEndsTest() : KilledGame({.frameSeconds = 0.05f, .queue = "{}"}) {}
 
-    // One life ends here, with so much money. The player goes on in another one.
+    // Keeps a copy of the game's files, as if the game had been killed here. When it goes on from there, the
+    // player must have this much money.
     void EndHere(int64_t money)
     {
-        player->Steps(2); // in which a worker writes
+        player->Steps(2); // gives a worker time to write the progress
         std::string end = Folder();
         ends.push_back(money);
         std::filesystem::copy(

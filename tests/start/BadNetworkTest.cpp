@@ -31,8 +31,8 @@ using namespace Game;
 
 namespace {
 
-// Somebody plays in a train: throws, bets and the van follow each other quickly, and requests and answers get
-// lost, come late, twice or by another way. Each repetition is another journey:
+// Somebody plays in a train. Throws, bets and collections follow each other quickly, while requests and
+// answers get lost, come late or twice, or are redirected. Each repetition of the test plays differently:
 //
 //     build/test/start_tests --gtest_filter='BadNetworkTest.*' --gtest_repeat=100
 struct BadNetworkTest : OnlineGameTest {
@@ -41,7 +41,8 @@ struct BadNetworkTest : OnlineGameTest {
         services.configs.WindowQueue =
             R"({"Groups": [{"Triggers": [{"Trigger": "ThrowHard"}, {"Trigger": "NoDice"}],
                 "Windows": [{"Window": "GiftLetterWindow"}, {"Window": "OpenChestRewardWindow"}]}]})";
-        services.race.SetLength(7 * 24 * 3600); // its prize would come as possessions are counted
+        // A race that ended during the test would change what the player has.
+        services.race.SetLength(7 * 24 * 3600);
     }
 
     void Begin()
@@ -68,7 +69,7 @@ struct BadNetworkTest : OnlineGameTest {
         Rest();
     }
 
-    // Throws and bets depend on it.
+    // Gives the player a random booster, which changes throws and bets.
     void WinBooster()
     {
         constexpr const char* keys[] = {"free_rolls", "double_money", "high_bets", "police_escape"};
@@ -90,7 +91,7 @@ struct BadNetworkTest : OnlineGameTest {
         for (int32_t step = 0; !IsAtRest(); ++step) {
             ASSERT_LT(step, 2000);
             runtime.Step(1);
-            if (!IsRunning()) // the popup was pressed as it came
+            if (!IsRunning()) // pressing a popup's button has started the game anew
                 return Begin();
             bool isCut = Get<AppStateManager>().Current() == AppState::ConnectionError;
             for (const char* button : {"OK", "TRY AGAIN", "RESTART"}) {
@@ -204,7 +205,7 @@ struct BadNetworkTest : OnlineGameTest {
     int32_t disturbedPercent = 0;
     int32_t throws = 0;
     int32_t failures = 0; // of requests
-    int32_t cuts = 0;     // of the game by those that it needs
+    int32_t cuts = 0;     // how often that has stopped the game
 };
 
 }

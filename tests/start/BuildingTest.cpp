@@ -38,7 +38,7 @@ struct BuildingTest : KilledGame {
         ++steps;
     }
 
-    // Whatever is on its way to him counts.
+    // The player's money, with the rewards that are still on their way.
     int64_t Worth()
     {
         int64_t money = Money();

@@ -90,7 +90,7 @@ struct EnduranceTest : Town, KilledGame {
             server->Disturb(percent, chance());
     }
 
-    // Nobody is there for a moment while the game begins anew.
+    // False also while the game begins anew, when no service exists.
     bool IsInLobby()
     {
         return FindAnywhere<EngineStartBehaviour>() &&
@@ -103,7 +103,8 @@ struct EnduranceTest : Town, KilledGame {
                GetRunning<GameStateManager>().Current() == GameState::Idle;
     }
 
-    // Mostly a button. The settings lead to other accounts and languages.
+    // Taps a random button, or sometimes any place. Leaves out the settings, which could change the account
+    // or the language.
     void TapAnything()
     {
         std::vector<Ref<SceneObject>> buttons;

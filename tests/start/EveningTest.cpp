@@ -58,7 +58,8 @@ struct EveningTest : OnlineGameTest {
         EXPECT_TRUE(hurried.Until([this] { return Get<GameStateManager>().Current() != GameState::Idle; }));
     }
 
-    // With its explanation above it, which goes first.
+    // Lets an event end while its window is open, with its explanation above it. The explanation must close
+    // first.
     template <class Window> void EndWhileOpen(Window window, double secondsLeft)
     {
         BeFree();

@@ -66,7 +66,7 @@ struct OnlineEventsTest : OnlineGameTest {
         auto challenges = Get<GameChallengeTasksManager>().GetChallenges();
         return challenges.empty() ? List<Profile::ChallengeTaskDto>() : challenges[0].Tasks;
     }
-    // At the fair, before it is paid. All else that the throw brings has arrived.
+    // Throws until a prize of the fair is due, but not yet paid. Everything else from that throw has arrived.
     void WinPrize()
     {
         auto& fair = Get<GameCheckPointsManager>();
@@ -139,7 +139,7 @@ TEST_F(EventsTest, EachDaysSafePaysOnceThoughTheGameIsKilledAfterEveryClaim)
         Kill();
         EXPECT_EQ(Money(), 10'000 + day * 16'000);
         Press("3/3");
-        Press("pick"); // dice
+        Press("pick"); // chooses the dice
         EXPECT_TRUE(player->Until([&] { return Dices() > 0 && player->Press("COLLECT"); }));
         Kill();
         EXPECT_EQ(Dices(), 50 + day * 12);
@@ -246,7 +246,7 @@ TEST_F(OnlineEventsTest, ALetterBringsThePrizeOfAFairThatEndedWhileHeWasAway)
     EXPECT_EQ(Game::ItemsHelper::GetItemsByType(letters[0].Items, ItemType::Dice), 8);
 }
 
-// Its answer may have got lost when he had it.
+// The service may have begun this booster already, with an answer that got lost.
 TEST_F(OnlineEventsTest, ABoosterThatTheServiceRefusesKeepsNoOtherWaiting)
 {
     ExpectError("there is no such booster");
@@ -272,7 +272,7 @@ struct UnpaidChallengeTest : OnlineGameTest {
         prize = challenges.GetSegment(over.UpdatedChallenges.at(0)).Tasks[0].RewardItems;
         over.UpdatedChallenges[0].Tasks[0].Completed = true;
         over.UpdatedChallenges[0].ExpiresAt = Get<INtpTimer>().GetTime().dateTime;
-        for (int32_t i = 0; i < 2; ++i) { // some news of it come late
+        for (int32_t i = 0; i < 2; ++i) { // the same news may come late, once more
             services.Push(over);
             player.Steps(100);
         }

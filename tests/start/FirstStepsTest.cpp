@@ -29,7 +29,7 @@ struct FirstStepsTest : KilledGame {
 
     Ref<GuideView> Guide() { return FindAnywhere<GuideView>(); }
 
-    // What is said, or points somewhere.
+    // Tells whether the guide waits for the player, with a sentence or with a hand that points somewhere.
     bool Waits()
     {
         Ref<GuideView> guide = Guide();
@@ -83,7 +83,7 @@ struct FirstStepsTest : KilledGame {
         ++moves;
     }
 
-    // It comes first, and then he goes on.
+    // Opens a popup. The guide must wait until it is closed, and then go on.
     void OpenPopup()
     {
         GetRunning<WindowsManager>().Open(ConfirmationPopupData{.TitleText = "Hello", .ConfirmText = "BYE"});
@@ -108,7 +108,7 @@ struct FirstStepsTest : KilledGame {
         EXPECT_TRUE(player->Until([this] { return Waits(); }));
     }
 
-    // With what is on its way to him.
+    // The player's money, with the rewards that are still on their way.
     int64_t Worth()
     {
         int64_t money = Money();
@@ -236,7 +236,7 @@ TEST_F(FirstStepsTest, NothingTalksOverWhatFollowsTheLastDie)
 TEST_F(FirstStepsTest, ATutorialThatEndsBeforeItsFirstWordLeavesNothingInFrontOfTheBoard)
 {
     ASSERT_TRUE(player->Until([this] { return Waits(); }));
-    GetRunning<TutorialManager>().FinishAll(); // while it hides all but the city
+    GetRunning<TutorialManager>().FinishAll(); // at this moment only the city's button can be seen
     EXPECT_TRUE(player->Until([this] { return player->Press("leave"); }));
 
     GetRunning<TutorialManager>().Save(TutorialType::BankHeist, 1);
@@ -256,7 +256,7 @@ TEST_F(FirstStepsTest, TheHandHelpsWhoeverHesitatesAtTheWheel)
     GetRunning<GameStateManager>().RunBeside<GameBoardAction>(
         Board::OutputList(stars, Board::ItemsOutput(stars.Items)));
     EXPECT_TRUE(player->Until([] { return GetRunning<TutorialManager>().IsActive(); }));
-    player->Steps(10); // without the hand that points at the dice
+    player->Steps(10); // until the hand that points at the dice has gone
     EXPECT_TRUE(player->Until([this] { return Waits(); }));
     Follow();
     EXPECT_TRUE(player->Until([] { return GetRunning<TutorialManager>().IsFinished(TutorialType::Wheel); }));
@@ -337,7 +337,8 @@ TEST_F(FirstStepsTest, ATutorialEndsWithTheWindowThatItExplains)
     EXPECT_FALSE(GetRunning<TutorialManager>().IsActive());
 }
 
-// Nothing that comes in between, not even a sudden end, keeps him from going on or pays twice.
+// Each tutorial is interrupted by a popup or by a sudden end. The player must still be able to go on, and
+// nothing may be paid twice.
 TEST_F(FirstStepsTest, EachThingExplainsItselfWhenHeMeetsIt)
 {
     constexpr std::string_view dangerous[] = {"Now try this bag!", "Tap a duck to hit it!",

@@ -76,7 +76,7 @@ TEST_F(FriendsTest, ComeByRequestsCodesAndLinksAndMayGoAgain)
     ExpectError("ends with NetworkError");
     App::ActivateLink("https://game.invalid/tarvo/addfriend/?code=1100&from=mail");
     Start();
-    EXPECT_EQ(Count(), 31); // one has sent the link
+    EXPECT_EQ(Count(), 31); // 30 friends, and the player who has sent the link
 
     Press("FRIENDS");
     WaitFor("Cleo");
@@ -286,7 +286,7 @@ TEST_F(FriendsTest, AfterFewStarsThePlayerMayTellTheSupportOrNot)
             player.Steps(60);
         }
         EXPECT_TRUE(chain.IsDone());
-        EXPECT_NE(Get<RateUsManager>().IsEnabled(), tells); // some other day, or never again
+        EXPECT_NE(Get<RateUsManager>().IsEnabled(), tells); // who has told the support isn't asked again
     }
 }
 

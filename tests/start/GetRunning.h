@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// A service of the running game, which tells nobody else.
+// Returns a service of the running game, which offers tests no other way to reach it.
 template <class T> T& GetRunning()
 {
     struct Open : EngineStartBehaviour {

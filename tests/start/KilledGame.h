@@ -17,9 +17,9 @@ namespace Game {
 struct KilledGameOptions {
     float frameSeconds = 1 / 60.f;
     const char* queue = nullptr; // settings by which windows open by themselves; else those of the game
-    float firstSeconds = 5; // that the test leaves to a new start
+    float firstSeconds = 5; // how long each start plays before the test goes on
     bool hasTutorials = false;
-    bool hasFair = false; // which pays at the next start what a killed game had won
+    bool hasFair = false; // a new start pays at once what was won at the fair before
     std::string services; // the settings by which it finds them; else it plays offline
 };
 
@@ -54,7 +54,7 @@ protected:
     // What the game does on its way out is lost. The next one begins after so many seconds.
     void Kill(double secondsAway = 0)
     {
-        player->Steps(2); // in which a worker writes
+        player->Steps(2); // gives a worker time to write the progress
         std::string left = Folder();
         ++lives;
         std::filesystem::copy(left, Folder(), std::filesystem::copy_options::recursive);
@@ -64,7 +64,7 @@ protected:
         Start(now);
     }
 
-    // A last look at the game, whose files are safe.
+    // Called when the files of the old game are copied, and it can still be looked at.
     virtual void OnKilled() {}
 
     // Collects whatever comes before it.

@@ -65,7 +65,7 @@ struct LateNewsTest : OnlineGameTest {
         });
     }
 
-    // The rules know it before.
+    // Computes the next throw in advance, and tells whether it will bring a shield.
     bool WillCollectShield()
     {
         const Board::GameManager& now = Get<GamePlayManager>().Game();
@@ -75,7 +75,7 @@ struct LateNewsTest : OnlineGameTest {
             [](const auto& output) { return output->template As<Board::ShieldCollectOutput>() != nullptr; });
     }
 
-    // Both sides are still there, and a new start brings nothing else.
+    // Checks that the connection holds, and that a new start changes neither money nor dice.
     void ExpectPeace()
     {
         EXPECT_TRUE(player.Until([this] { return !Get<RpcManager>().IsAhead(); }));

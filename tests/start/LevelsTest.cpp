@@ -20,7 +20,7 @@ struct LevelsTest : KilledGame {
     std::string Levels() { return ToJson(*GetRunning<PlayerExperienceManager>().GetState()); }
     int32_t Experience() { return GetRunning<PlayerExperienceManager>().GetExperience(); }
 
-    // Killed at any moment of the celebration.
+    // Builds something, and stops at a different moment of the celebration each time.
     void Build()
     {
         auto& city = GetRunning<GameCityManager>();
@@ -56,7 +56,7 @@ struct LevelsTest : KilledGame {
         Rest();
     }
 
-    // Whatever is on its way to him counts.
+    // Counts rewards that are still on their way to the player.
     template <class Count> int64_t CountOwed(Count count)
     {
         int64_t amount = 0;

@@ -97,7 +97,7 @@ TEST_F(OfferWindowsTest, AnybodyMayShowThemAtOnce)
     EXPECT_TRUE(windows.IsOpened(WindowId::ShopWindow));
 }
 
-// With PICTURES=folder it draws them.
+// With PICTURES=folder in the environment it saves pictures of the windows there.
 TEST_F(OnlineGameTest, DesignersChooseAmongViewsByTheirNames)
 {
     std::string catalogue = ToJson(SampleShop::ReadCatalogue());
@@ -145,7 +145,7 @@ TEST_F(OnlineGameTest, DesignersChooseAmongViewsByTheirNames)
     }
 }
 
-// With PICTURES=folder it draws what the player sees there.
+// With PICTURES=folder in the environment it saves pictures of the windows there.
 TEST_F(OnlineGameTest, OffersLookAsTheirDesignersLike)
 {
     std::string catalogue = ToJson(SampleShop::ReadCatalogue());
@@ -183,7 +183,8 @@ TEST_F(OnlineGameTest, OffersLookAsTheirDesignersLike)
     auto offer = [this](const char* key) { return *Get<GameOffers>().GetOffer(key, true); };
     const std::pair<AnyWindowData, const char*> cases[] = {{ShopWindowData{}, "cover_panda"},
         {WeekendOfferPopupData{.Offer = offer("weekend")}, "cover_panda"},
-        {ChooseOneOfferWindowData{.Offer = offer("choose")}, "cover_rabbit"}, // of a variant
+        // The picture of one of its variants.
+        {ChooseOneOfferWindowData{.Offer = offer("choose")}, "cover_rabbit"},
         {EndlessOfferWindowData{.ChainInfo = *Get<OfferFamilies>().GetChain("progress_chain")},
             "cover_panda"},
         {PiggyPathWindowData{.Info = *Get<BattlePassService>().GetInfo("pass")}, "cover_panda"},

@@ -27,7 +27,7 @@ constexpr const char* queue = R"({"Groups": [{"Triggers": [{"Trigger": "NoMoney"
 struct OffersTest : KilledGame {
     OffersTest() : KilledGame({.queue = queue}) {}
 
-    // When a chain begins that ends on the same day.
+    // The chain begins on a Sunday and ends on the same day.
     void WaitForSunday() { Kill(6 * 24 * 3600); }
 
     void Press(std::string_view button)
@@ -69,7 +69,7 @@ struct OffersTest : KilledGame {
 
 using OnlineOffersTest = OnlineGameTest;
 
-// What their buttons begin with.
+// The buttons show the time that is left. With these words they begin.
 constexpr const char* errand = "29m";
 constexpr const char* balloons = "1d";
 
@@ -186,7 +186,7 @@ TEST_F(OffersTest, PrizesOfAChainComeThoughItIsSoldOutAndOver)
         state.balance = 2 + 3;
         logic.state = Json::Of(state);
     }
-    Visit(1); // at which that is stored
+    Visit(1); // gives the shop a reason to store the state
     int64_t money = Money(), dices = Dices();
     Kill(3 * 24 * 3600);
     Press("COLLECT");
@@ -257,12 +257,14 @@ TEST(EndlessOfferInfoTest, ShowsTheNextOffersOfAChain)
         return row;
     };
     EXPECT_EQ(getRow(9, 2, 2, {}), " !2 3 4 5 6 7");
-    EXPECT_EQ(getRow(9, 4, 4, {}), " -3 !4 5 6 7 8"); // the end is in view
+    // The last offer is in view, so one that was taken fills the row.
+    EXPECT_EQ(getRow(9, 4, 4, {}), " -3 !4 5 6 7 8");
     EXPECT_EQ(getRow(4, 2, 2, {}), " -0 -1 !2 3");
     EXPECT_EQ(getRow(4, 4, 4, {}), " -0 -1 -2 -3");
-    EXPECT_EQ(getRow(4, 2, 2, {}, true), " -0 -1 -2 3"); // until it moves on
+    EXPECT_EQ(getRow(4, 2, 2, {}, true), " -0 -1 -2 3"); // offer 2 is sold, but the chain hasn't moved on yet
     EXPECT_EQ(getRow(5, 2, 2, {1, 3}), " !2 3 4 1 2 3");
-    EXPECT_EQ(getRow(5, 2, 6, {1, 3}), " !2 1 2 1 2 1"); // all were had once
+    // After the first round only the endless part is left.
+    EXPECT_EQ(getRow(5, 2, 6, {1, 3}), " !2 1 2 1 2 1");
 }
 
 // Answers of the shop get lost, and the game begins anew now and then.
@@ -282,12 +284,12 @@ TEST_F(OnlineOffersTest, WhateverAChainHasSoldArrivesOnceThroughABadNetwork)
     };
     ExpectError("[IAP]");
     runtime.Step(6 * 24 * 3600);   // on Sundays the chain is there
-    services.shop.GoodAnswers = 2; // the third tells of his chains, and is asked for again
+    services.shop.GoodAnswers = 2; // loses the third answer, which describes the chains
     services.shop.NextFault = LocalServer::Reply::HangsUp;
     StartGame();
     StatesUpTo("lobby");
     rest();
-    runtime.Step(31); // seconds
+    runtime.Step(31); // half a minute later the game asks for them again
     rest();
     auto dices = [this] { return Get<GameDiceProgressManager>().Amount(); };
     const int64_t before = dices();

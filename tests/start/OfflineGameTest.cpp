@@ -21,7 +21,8 @@ namespace {
 struct OfflineGameTest : GameTest {
     OfflineGameTest()
     {
-        Assets::Add("WindowQueueSettings", [] { return std::make_unique<TextAsset>("{}"); }); // no letters
+        // No window opens by itself.
+        Assets::Add("WindowQueueSettings", [] { return std::make_unique<TextAsset>("{}"); });
         StartGame();
     }
 };

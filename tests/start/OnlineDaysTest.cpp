@@ -55,7 +55,7 @@ TEST_F(OnlineDaysTest, TheServicesPayTheSame)
             CollectUntil([&] { return paid == task + 1; });
         }
 
-        App::InjectPause(true); // then all is counted
+        App::InjectPause(true); // a pause pays all rewards that are still flying
         int64_t money = Money(), dices = Dices();
         runtime.Step(24 * 3600);
         App::InjectPause(false);

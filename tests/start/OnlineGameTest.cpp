@@ -95,7 +95,7 @@ TEST_F(OnlineGameTest, TheServicesAgreeWithWhatHeBuilds)
     EXPECT_TRUE(player.Until([&] { return city.GetCityItemsInfoList()[0].NeedToFix; }));
 }
 
-// It begins a full album anew at once, the game when the player has seen it.
+// The service empties a full album at once, but the game only after the player has seen the celebration.
 TEST_F(OnlineGameTest, TheServiceFillsTheSameAlbum)
 {
     StartGame();
@@ -136,7 +136,7 @@ TEST_F(OnlineGameTest, TheServicesAgreeWithWhomHeAttacks)
     Press("change");
     EXPECT_TRUE(player.Until([&] { return testing::Matches(Contains("Bob"))(player.VisibleTexts()); }));
     services.game.server.Answer({.status = 400, .body = R"({"code":1})"}); // there is nobody else
-    Press("PICK");                                                         // a stranger
+    Press("PICK");                                                         // asks for a stranger
     EXPECT_TRUE(player.Until([&] { return player.Press("change"); }));
     EXPECT_EQ(attack.CurrentOpponentData().UserId, first);
     for (const char* button : {"PICK", "aims"})
@@ -148,7 +148,7 @@ TEST_F(OnlineGameTest, TheServicesAgreeWithWhomHeAttacks)
     Press("COLLECT");
     auto& inventory = Get<InventoryManager>();
     auto agree = [&] {
-        player.Press("COLLECT"); // at the fair
+        player.Press("COLLECT"); // a prize of the fair may be in the way
         return Get<GameStateManager>().Current() == GameState::Idle &&
                inventory.GetItemAmount(MoneyItem()) == inventory.GetServerItemAmount(MoneyItem());
     };
@@ -168,7 +168,8 @@ TEST_F(OnlineGameTest, WhoeverLeavesInMidAttackFindsWhatHeHasWon)
         Press("aims");
         player.Steps(100);
         auto& attack = Get<GameAttackManager>();
-        ItemDefinitionList won = attack.CurrentAttackOutput().Rewards[2].Items; // at least
+        // The least that an attack pays.
+        ItemDefinitionList won = attack.CurrentAttackOutput().Rewards[2].Items;
         if (isThrown) {
             player.Tap({300, 300});
             player.Steps(30);
@@ -219,7 +220,7 @@ TEST_F(OnlineGameTest, AnAccountThatCantBeReadNowIsReplacedByNoGuest)
 {
     std::string file = Files::PersistentPath() + "/zandorra/zandorraid-test.data";
     Files::CreateFolder(Files::PersistentPath() + "/zandorra");
-    std::filesystem::create_symlink(file, file); // which not even root can follow
+    std::filesystem::create_symlink(file, file); // a link to itself, which even root can't read
     StartGame();
     ASSERT_TRUE(
         player.Until([&] { return std::ranges::count(player.VisibleTexts(), "Nothing is saved") > 0; }, 60));
@@ -281,7 +282,7 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
     Device::InjectReachability(Reachability::LocalNetwork);
     ExpectTrouble("connectionError", "No connection", "TRY AGAIN");
 
-    PressInSettings("HELP"); // which would hide it
+    PressInSettings("HELP"); // the help must not cover the popup that follows
     services.push.Push(
         {{.Scope = "tarvo-profile", .Type = "settings", .Payload = Json::Parse(R"({"Scopes":["gifts"]})")}});
     ExpectTrouble("settingsUpdate", "The game has news", "RESTART");
@@ -291,7 +292,7 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
     App::InjectPause(false);
     EXPECT_EQ(StatesUpTo("lobby"), anew);
 
-    Get<ZandorraIdService>().ACCOUNT_DELETED.Invoke(); // as he asked some weeks ago
+    Get<ZandorraIdService>().ACCOUNT_DELETED.Invoke(); // as when the time to revoke the deletion is over
     EXPECT_EQ(StatesUpTo("lobby"), " changeAccount" + anew);
     EXPECT_FALSE(Get<SettingsManager>().IsOn(Setting::Music));
 }
@@ -328,7 +329,7 @@ TEST_F(OnlineGameTest, ANewGameIsNoNewStartOfTheKit)
     StartGame();
     StatesUpTo("lobby");
     for (int32_t i = 0; i < 2; ++i) {
-        PressInSettings("MY ACCOUNT"); // it must not stay open, or nobody could open it again
+        PressInSettings("MY ACCOUNT"); // the restart must close it, or it could never be opened again
         Press("USE MY E-MAIL");
         Secret token = Get<IZandorraIdService>().JsonWebToken();
         Get<AppStateManager>().SwitchToState(AppState::Restart);
@@ -361,7 +362,7 @@ TEST_F(OnlineGameTest, AGuestSignsInFindsHisOtherGameAndHearsWhenHeIsSignedOut)
     Press("code");
     type(std::to_string(services.accounts.LastCode()));
     Press("CONFIRM");
-    Press("CONTINUE"); // he won't see his game as a guest again
+    Press("CONTINUE"); // confirms that the guest's game will be lost
     EXPECT_TRUE(
         player.Until([&] { return std::ranges::count(player.VisibleTexts(), "You are signed in") > 0; }));
     Press("quit");

@@ -33,14 +33,14 @@ struct OnlineGameTest : LocalTown, GameTest { // the game ends first
         EXPECT_EQ(StatesUpTo("lobby"), anew) << title;
     }
 
-    // Here and at the services.
+    // Gives an item to the player, in the game and at the services.
     void Give(const Item& item, int64_t amount = 1)
     {
         Get<ProfileServer>().CheatAddInventory({{item, amount}});
         Get<InventoryManager>().AddItem(item, amount);
     }
 
-    // Those of sets that new cards have filled, whose rewards he gets.
+    // Skips the windows that celebrate full sets. Their rewards are paid.
     void SkipCelebrations()
     {
         std::vector<AnyWindowData> windows;
@@ -50,7 +50,7 @@ struct OnlineGameTest : LocalTown, GameTest { // the game ends first
         } while (!windows.empty());
     }
 
-    // When the board has come to rest.
+    // Waits until the board is at rest, and presses a button in the settings.
     void PressInSettings(const char* wanted)
     {
         player.Steps(200);

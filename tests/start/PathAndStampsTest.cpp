@@ -44,7 +44,7 @@ struct Town {
         List<Json> items;
         for (const Entity& entity : prize.entities)
             items.push_back(Json::Of(ItemText{.Id = entity.id, .Amount = entity.count}));
-        prize.token = "credited"; // so that it isn't granted, too
+        prize.token = "credited"; // marks the prize as credited, so that the game doesn't claim it again
         services->shop.Change([&](SampleShop& shop) { shop.Put(prize); });
         services->game.Give(items, prize.metaData);
     }
@@ -147,7 +147,8 @@ TEST_P(PathAndStampsTest, PayOnceWheneverTheGameEnds)
     }
     for (int32_t i = 0; Pass().State->chains[0].claimed.Count() < 4; ++i) {
         ASSERT_LT(i, 10);
-        Play(PiggyPathWindowData{.Info = Pass()}, {i == 0 ? "60" : "COLLECT ALL"}); // first from a stone
+        // The first prize is collected by a touch of its stone.
+        Play(PiggyPathWindowData{.Info = Pass()}, {i == 0 ? "60" : "COLLECT ALL"});
     }
     for (int32_t i = 0; Card().State->step < 2; ++i) {
         ASSERT_LT(i, 20);

@@ -25,7 +25,8 @@ struct ReferralSettings {
     }
 };
 
-struct PlayersTest : ReferralSettings, OnlineGameTest { // the services read them at once
+// The settings come first, because the services read them when they are made.
+struct PlayersTest : ReferralSettings, OnlineGameTest {
     bool Finish(const Task<bool>& task)
     {
         return player.Until([&] { return task.IsDone(); }) && task.Result();
@@ -63,7 +64,7 @@ TEST_F(PlayersTest, FriendsWhoComePay)
     StatesUpTo("lobby");
     auto& referrals = Get<ReferralManager>();
     FriendsInviteCheckpointInfo two = referrals.GetReferralProgress()[0];
-    EXPECT_EQ(two.CurrentUsers, 2); // a third has come, too
+    EXPECT_EQ(two.CurrentUsers, 2); // three friends came, but this step counts only two
     EXPECT_TRUE(two.CanClaim);
     EXPECT_TRUE(Finish(referrals.ClaimCheckpoint(two)));
     EXPECT_TRUE(referrals.GetReferralProgress()[0].Claimed);
@@ -73,7 +74,8 @@ TEST_F(PlayersTest, FriendsWhoComePay)
         AllOf(Contains("Let's be neighbours!"),
             Contains(HasSubstr("https://game.invalid/tarvo/addfriend/?code="))));
     player.Steps(20);
-    EXPECT_THAT(App::Clipboard(), HasSubstr("/tarvo/addfriend/?code=")); // a desktop has no such sheet
+    // A desktop can't share links, so the link is copied.
+    EXPECT_THAT(App::Clipboard(), HasSubstr("/tarvo/addfriend/?code="));
     EXPECT_THAT(player.VisibleTexts(), Contains("Link copied. Send it to a friend!"));
 }
 
@@ -93,7 +95,8 @@ TEST_F(PlayersTest, AnotherPlayerOnTheSamePhoneBeginsWithoutTheFirstOnesThings)
     restart();
     EXPECT_EQ(Get<GameSkinsManager>().Chosen(), 0);
     player.Steps(60);
-    EXPECT_THAT(player.VisibleTexts(), Not(Contains("You are signed out"))); // a guest never was
+    // The message would be wrong for a guest, who never signed in.
+    EXPECT_THAT(player.VisibleTexts(), Not(Contains("You are signed out")));
 }
 
 TEST_F(PlayersTest, AnotherPhoneKnowsTheToken)
@@ -102,7 +105,7 @@ TEST_F(PlayersTest, AnotherPhoneKnowsTheToken)
     StatesUpTo("lobby");
     player.Steps(200);
     Get<GameSkinsManager>().Choose(1);
-    EXPECT_TRUE(Finish(Get<ProfileServer>().FetchState())); // when all before it is answered
+    EXPECT_TRUE(Finish(Get<ProfileServer>().FetchState())); // answered only after all earlier requests
     Get<PlayerPrefsFile>().Delete("token_skin");
     Get<AppStateManager>().SwitchToState(AppState::Restart);
     EXPECT_EQ(StatesUpTo("lobby"), anew);

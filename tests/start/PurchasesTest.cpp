@@ -48,7 +48,7 @@ struct PurchasesTest : KilledGame {
     }
 };
 
-// With all that the game has to say by itself.
+// The same with all windows that the game opens by itself.
 struct PurchasesAndNewsTest : KilledGame {};
 
 struct OnlinePurchasesTest : OnlineGameTest {
@@ -244,7 +244,7 @@ TEST_F(OnlinePurchasesTest, TheNewsOfAnotherPurchaseMayBringOne)
     EXPECT_TRUE(player.Until([&] { return Dices() == before + 350; }));
 }
 
-// A service may tell the game's own words with the message only, or lose them.
+// The game sends a payload along with each purchase. A service may return it only in a message, or lose it.
 TEST_F(OnlinePurchasesTest, AChainGoesOnWithoutTheWordsThatWereSentAlong)
 {
     bool isTold = true;
@@ -263,7 +263,8 @@ TEST_F(OnlinePurchasesTest, AChainGoesOnWithoutTheWordsThatWereSentAlong)
     Pay("$0.99");
     Press("COLLECT");
     isTold = false;
-    for (const char* button : {"FREE", "COLLECT"}) // open now; but nobody hears that it was free
+    // The free offer is unlocked, but the payload that comes with it is lost.
+    for (const char* button : {"FREE", "COLLECT"})
         Press(button);
     player.Steps(10 * 60);
     Press("close");

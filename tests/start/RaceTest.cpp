@@ -51,7 +51,8 @@ struct RaceTest : OnlineGameTest {
 
     void Step()
     {
-        services.race.SetTime(Get<INtpTimer>().GetTime().dateTime); // they live in the same time
+        // The race's service uses the game's clock.
+        services.race.SetTime(Get<INtpTimer>().GetTime().dateTime);
         runtime.Step(0.04f);
     }
     bool IsAtRest()
@@ -84,7 +85,7 @@ struct RaceTest : OnlineGameTest {
         return fmt::format("{} money, {} dice", Get<InventoryManager>().GetItemAmount(MoneyItem()),
             Get<GameDiceProgressManager>().Amount());
     }
-    // The one that runs, as the player sees it.
+    // Returns the race whose points are flying at the moment, or an empty text.
     String Flying()
     {
         for (const auto& [race, points] : earned) {
@@ -124,7 +125,7 @@ TEST_F(RaceTest, EachPointIsShownAndEachRewardPaidOnceThoughAnswersAreLost)
 TEST_F(RaceTest, WhoeverLeavesAtAnyMomentFindsHisPointsAndRewards)
 {
     Begin();
-    auto& tourneys = Get<TourneysService>(); // goes on
+    auto& tourneys = Get<TourneysService>(); // the service outlives the restart below
     PlayUntil([&] { return !Flying().empty(); });
     String race = Flying();
     auto visual = Get<TourneysManager>().GetVisualInfo(race);

@@ -24,10 +24,10 @@ namespace {
 
 struct Slip {
     const char* name;
-    std::string_view beginnings; // of the values that it changes
+    std::string_view beginnings; // values that begin with one of these characters are changed
     const char* value;
-    int32_t depth;                       // of lists around them that stay
-    std::vector<const char*> complaints; // of a game that does without something
+    int32_t depth;                       // how many outer lists are left as they are
+    std::vector<const char*> complaints; // errors that the game may log
 };
 const Slip slips[] = {
     {"NoEntries", "[", "[]", 0, {"and goes without", "Can't find config for city", "Can't find location"}},
@@ -140,7 +140,8 @@ struct OddSettings {
     }
 };
 
-struct OddSettingsTest : OddSettings, OnlineGameTest {}; // the services read them at once
+// The settings come first, because the services read them when they are made.
+struct OddSettingsTest : OddSettings, OnlineGameTest {};
 
 std::string DescribeRun(const testing::TestParamInfo<SettingsSweepTest::ParamType>& run)
 {

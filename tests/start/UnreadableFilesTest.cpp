@@ -24,7 +24,7 @@ struct UnreadableFilesTest : KilledGame, testing::WithParamInterface<const char*
 
 }
 
-// A link to itself stops everyone, also root, whom no rights keep out.
+// A file that is a link to itself can't be read by anyone. Missing rights wouldn't stop root.
 TEST_P(UnreadableFilesTest, NothingTakesTheirPlaceUntilTheNextStart)
 {
     Rest();

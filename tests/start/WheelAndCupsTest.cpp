@@ -54,7 +54,7 @@ std::string Count()
 struct WheelAndCupsTest : KilledGame {
     WheelAndCupsTest() : KilledGame({.queue = "{}"}) {}
 
-    // With 40 dice to win, or money.
+    // Opens the wheel. It stops at 40 dice; the other sectors bring money.
     void OpenWheel()
     {
         Board::StarsCollectOutput stars;

@@ -35,7 +35,7 @@ TEST_F(WrongClockTest, NothingWaitsForADayThatWasNeverThere)
     GetRunning<InventoryManager>().AddItem(BoosterItemTemplate{.BoosterKey = "double_money"}, 1);
     GetRunning<FreeThrowsManager>().Owe(TimeSpan::FromMinutes(5));
     GetRunning<FreeThrowsManager>().Pay();
-    for (const char* button : {"addMoney", "FREE"}) // dice, each four hours
+    for (const char* button : {"addMoney", "FREE"}) // takes the free dice, which come every four hours
         EXPECT_TRUE(player->Until([&] { return player->Press(button); })) << button;
     player->Steps(60);
     ASSERT_TRUE(GetRunning<GameBoosterManager>().GetActive<BoardMoneyBooster>());

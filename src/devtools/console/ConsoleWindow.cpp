@@ -56,7 +56,7 @@ void ConsoleWindow::OnCreate()
     updates->SetSilently(true);
     updates->CHANGED.Add(this, [this](bool) { ShowAnew(); });
     command->SUBMITTED.Add(this, [this](const std::string& text) {
-        std::string typed = text; // the field's own, which is emptied
+        std::string typed = text; // a copy, because the field is emptied
         command->SetSilently("");
         Send(typed);
     });

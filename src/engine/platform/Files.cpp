@@ -247,7 +247,7 @@ std::optional<std::string> ReadSaved(const std::string& path)
     try {
         return Read(path);
     } catch (const FileError& error) {
-        if (!isThere()) // any more
+        if (!isThere()) // it was deleted meanwhile
             return {};
         std::lock_guard lock(rootMutex);
         if (!unreadable)

@@ -32,7 +32,7 @@ static void Remember()
         Preferences::Set(heldKey, ToJson(List<Notification>(held)));
 }
 
-// Takes them back, or from the screen.
+// Cancels these notifications, and removes those that are shown already.
 static void Forget(const std::function<bool(const Notification&)>& isMeant)
 {
     std::erase_if(held, [&](const Notification& notification) {

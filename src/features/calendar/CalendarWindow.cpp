@@ -154,7 +154,7 @@ class CalendarWindowMediator : public WindowMediator<CalendarWindowView, Calenda
             _view->Today()->rewards->SetItems(gift);
             co_await _actions->AddAction<CollectRewardAction>(_view->Today()->rewards)->WaitForCompletion();
         } else {
-            _owed->Pay(gift); // there is nothing to see of it
+            _owed->Pay(gift); // no day shows it, so nothing flies
         }
         _view->ShowDays(_calendar->GetDays());
         co_await _view->safes->MoveTo(track);

@@ -246,7 +246,7 @@ void FileStore::Change(FileMap files)
 void FileStore::PutAside(const std::string& path)
 try {
     if (Files::Unreadable())
-        return; // it may be whole
+        return; // the file may be whole, though it can't be read now
     std::string name = path + ".damaged";
     for (int number = 2; Files::Exists(name); ++number)
         name = fmt::format("{}.damaged{}", path, number);

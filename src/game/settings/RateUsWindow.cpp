@@ -155,7 +155,7 @@ void BuildRateUsImprovePopup(Build& b)
     });
 }
 
-// --- The one that nothing opens
+// --- The older popup, which nothing opens
 
 class RatingPopupView : public Component {};
 

@@ -69,7 +69,7 @@ static void BuildWith(float magnification, Build& b, CanvasWindow& view)
                     Theme::closeButton);
             });
         }).With<SafeArea>([&](SafeArea& area) {
-            constexpr float twoHalves = 1760; // of an `AskPage`
+            constexpr float twoHalves = 1760; // an `AskPage` shows two parts side by side
             area.leastWidth = magnification > 1 ? magnification * twoHalves : 0;
         });
     });

@@ -15,8 +15,8 @@ inline GameResult Refused(TourneysError error)
     return {.Refusal = int32_t(error)};
 }
 
-// Knows all tourneys, those that the player has joined, and what can be claimed there. `TourneysService` lets
-// it know, and is what the game has.
+// Knows all tourneys, those that the player has joined, and what can be claimed there. `TourneysService`
+// derives from it, and brings it up to date.
 class TourneysDataService {
 public:
     const List<TourneysItem>& GetTourneys() const { return _data.Tourneys; }

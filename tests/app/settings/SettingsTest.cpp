@@ -61,7 +61,7 @@ TEST_F(SettingsTest, SpeaksThePlayersLanguageWhereItIsOffered)
         ElementsAre(SystemLanguage::English, SystemLanguage::German, SystemLanguage::English));
     Settings().SetLanguage(SystemLanguage::German);
     EXPECT_EQ(Texts().Get("YES"), "JA");
-    EXPECT_EQ(Texts().Get("NO"), "NO"); // an empty text is none
+    EXPECT_EQ(Texts().Get("NO"), "NO"); // an empty translation counts as missing
 
     Restart();
     EXPECT_EQ(Texts().Get("YES"), "JA");

@@ -100,7 +100,8 @@ TEST_F(AssetsTest, AnArtistsFileTakesThePlaceOfAPicture)
     EXPECT_EQ(Assets::Load<Sprite>("icon_dice")->rect, Rect(0, 0, 30, 20));
     EXPECT_TRUE(Assets::Load<Sprite>("icon_card"));
     EXPECT_TRUE(Assets::Load<Sprite>("icon_star"));
-    EXPECT_EQ(std::ranges::count(warnings, '\n'), 2) << warnings; // the other one misses the table
+    // One for the damaged picture, one for the missing pictures.txt.
+    EXPECT_EQ(std::ranges::count(warnings, '\n'), 2) << warnings;
 
     Console::Lines().Remove(listening);
     SetContentFolder(old);

@@ -112,7 +112,7 @@ TEST_F(BundlesTest, ABundleIsShownOnceItIsWhole)
     EXPECT_EQ(Text("Localization/localization_en"), "333");
     EXPECT_TRUE(Finish(Bundles::CheckCatalogues()).empty());
 
-    App::Build().version = "2.0.0"; // has its own newer content
+    App::Build().version = "2.0.0"; // an update of the game brings newer texts than the download
     Bundles::Open();
     EXPECT_EQ(Text("Localization/localization_en"), own);
     requests.clear();

@@ -73,7 +73,7 @@ TEST(Texture, PutsPhotosUpright)
     EXPECT_EQ(decode("II*\0\xff\xff\xff\xff"sv)->Width(), 40) << "nonsense";
 }
 
-// Other players' pictures may claim to be small where only we look.
+// A picture from another player may carry a false, smaller size in front of the one that the decoder uses.
 TEST(Texture, IsNotFooledAboutTheSize)
 {
     auto decodesWith = [](std::vector<uint8_t> file, size_t place, std::string_view extra) {

@@ -70,7 +70,7 @@ TEST_F(TweenTest, WithoutTimeItIsThereAtOnceAndToldLater)
     EXPECT_EQ(5, Place().x);
 
     MoveX(7, 0);
-    PlaceAt({8, 0, 0}); // it doesn't come back to it
+    PlaceAt({8, 0, 0}); // the motion has already ended and must not move the thing back
     Steps(1);
     EXPECT_EQ(8, Place().x);
 }
@@ -296,7 +296,7 @@ TEST_F(TweenTest, MissedRoundsAreNotMadeUp)
 {
     int ticks = 0;
     Sequence().Wait(0.5f).Call(&listener, [&] { ++ticks; }).Repeat();
-    runtime.Step(8 * 60 * 60); // in somebody's pocket
+    runtime.Step(8 * 60 * 60); // as after the device has slept for hours
     EXPECT_EQ(1, ticks);
     runtime.Step(0.5f);
     EXPECT_EQ(2, ticks);

@@ -150,7 +150,7 @@ TEST_F(WebRequestTest, AsksForPlainAnswersOnceAPackedOneWasDamaged)
     server.Answer(cutOff);
     server.Answer({.body = "plain"});
     EXPECT_EQ(Text(*Get(server.Url())), "plain");
-    server.Answer(cutOff); // though nobody asked for it
+    server.Answer(cutOff); // a packed answer, though the request asked for a plain one
     EXPECT_EQ(Get(server.Url())->Result(), WebResult::DataError);
 
     EXPECT_EQ(told, 1);
@@ -161,7 +161,7 @@ TEST_F(WebRequestTest, AsksForPlainAnswersOnceAPackedOneWasDamaged)
         requests[1].headers.contains("accept-encoding") || requests[2].headers.contains("accept-encoding"));
 }
 
-// The server may have done what it was asked before it went.
+// The server may have carried out the order before the connection broke, so it is not sent again.
 TEST_F(WebRequestTest, NothingIsOrderedTwice)
 {
     LocalSocket shop = LocalSocket::Bind(SOCK_STREAM);
@@ -190,7 +190,8 @@ TEST_F(WebRequestTest, ManyAtOnceFindTheirWay)
 {
     rlimit usual{};
     getrlimit(RLIMIT_NOFILE, &usual);
-    rlimit few{.rlim_cur = 256, .rlim_max = usual.rlim_max}; // open files, as some phones have it
+    // Some phones allow a program only 256 open files.
+    rlimit few{.rlim_cur = 256, .rlim_max = usual.rlim_max};
     setrlimit(RLIMIT_NOFILE, &few);
     std::vector<std::unique_ptr<WebRequest>> requests;
     for (int i = 0; i < 400; ++i) {

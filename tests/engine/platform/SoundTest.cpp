@@ -64,7 +64,7 @@ TEST_F(SoundTest, StandsStillWithTheApplication)
     EXPECT_NEAR(source->GetTime(), 0.2f, 1e-4f) << "the pause is over";
 
     told->OnPause(true);
-    source->Play(); // by somebody who hears of the end of the pause first
+    source->Play(); // a listener may do that, if it hears of the end of the pause before the source does
     told->OnPause(false);
     runtime.Step(1);
     EXPECT_FALSE(source->IsPlaying());
@@ -126,7 +126,7 @@ TEST_F(SoundTest, DevicePlaysManySoundsAtOnce)
         voices.push_back(SoundDevice::Play(SoundClip(lasting), 1, true));
         EXPECT_GT(voices.back(), 0) << lasting;
     }
-    runtime.Step(0); // computes them
+    runtime.Step(0); // computes the samples of the sounds
     SoundDevice::SetTime(voices[0], SoundClip("mus_main"), 3);
     runtime.Step(2);
     SoundDevice::SetTime(voices[0], SoundClip("mus_main"), 5);

@@ -9,7 +9,8 @@
 
 namespace Engine {
 
-// A fresh place for files and preferences during one test, or one that somebody else keeps.
+// An empty folder for the files and preferences of one test, which is deleted afterwards. A folder that is
+// passed in is kept.
 struct TemporaryRoot {
     explicit TemporaryRoot(std::string kept = {}) : path(kept), isKept(!kept.empty())
     {

@@ -2,7 +2,7 @@
 
 using namespace Engine;
 
-// Players bring them along in their names.
+// Players' names contain such characters.
 TEST(Emoji, ReadsWhatBelongsTogetherAsOneCharacter)
 {
     std::pair<const char*, const char*> cases[] = {
@@ -16,7 +16,7 @@ TEST(Emoji, ReadsWhatBelongsTogetherAsOneCharacter)
         {"हिन्दी", "हि न्दी"},
         {"สู้ๆ", "สู้ ๆ"},
         {"🏴󠁧󠁢󠁥󠁮󠁧󠁿!", "🏴󠁧󠁢󠁥󠁮󠁧󠁿 !"},
-        // No font has these.
+        // No font has a single picture for these.
         {"😀🏽", "😀 🏽"},
         {"a\u200Db", "a \u200D b"},
         {"1\uFE0F", "1 \uFE0F"},

@@ -74,7 +74,7 @@ TEST_F(PainterTest, KeepsToClipAndTint)
     painter.Fill({.rect = {0, 0, 20, 20}}, Colors::white);
     EXPECT_EQ(Row(9), "00005555000000000000");
 
-    // A shadow is seen before the thing itself.
+    // The soft edge of a shadow reaches into the picture before the rectangle itself does.
     painter.BeginFrame(Colors::black);
     painter.Fill({.rect = {-8, 0, 6, 20}, .softness = 12}, Colors::white);
     EXPECT_GT(Row(9)[0], '0');

@@ -42,7 +42,7 @@ protected:
         return box;
     }
 
-    // Units of the canvas from its middle.
+    // Answers the colour at this place, in units of the canvas from its middle.
     Color32 Seen(Vec2 place = {})
     {
         Texture picture = runtime.TakePicture();

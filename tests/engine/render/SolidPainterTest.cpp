@@ -61,7 +61,7 @@ TEST_P(SolidPainterTest, ShowsWhatStandsBeyondARoad)
 {
     solids.Add(SolidKind::Box, At({0, 2.5f, -1.3f}, {4, 5, 0.6f}), red);
     solids.Add(SolidKind::Plane, At({0, 0, -17}, {4, 1, 30}), green);
-    solids.Add(SolidKind::Box, At({0, 2.7f, 0.5f}, {2, 1, 1}), blue); // high up
+    solids.Add(SolidKind::Box, At({0, 2.7f, 0.5f}, {2, 1, 1}), blue); // behind the red wall
     EXPECT_EQ(Seen({0, 2.7f, 0.5f}), red);
 }
 
@@ -86,7 +86,7 @@ TEST_P(SolidPainterTest, CoversWhatIsBehind)
     solids.Add(SolidKind::Plane, At({0, 0, 0}, {60, 1, 60}), green);
     solids.Add(SolidKind::Cylinder, At({0, 1, -1}, {1, 2, 1}), red);
     solids.Add(SolidKind::Box, At({0, 0.5f, 0.5f}, {6, 1, 0.5f}),
-        blue); // its middle is as near, but it stands behind
+        blue); // a wide wall behind the cylinder
     EXPECT_EQ(Seen({0, 1.5f, -1.5f}), red);
     solids.Add(SolidKind::Plane, At({0, 0, 0}, {60, 1, 60}), green);
     EXPECT_EQ(Seen({0, 0, -4}), green);

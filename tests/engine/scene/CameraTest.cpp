@@ -15,7 +15,7 @@ protected:
     Runtime runtime{{.manual = true}};
     Ref<Camera> camera = SceneObject::Create("camera")->Add<Camera>();
 
-    // At its place, size and turn, below a parent of twice the size.
+    // Adds a collider at this place. Its parent is scaled by two, which doubles the collider, too.
     template <class T> static Ref<T> AddBody(const std::string& name, Vec3 position)
     {
         auto parent = SceneObject::Create("parent of " + name);

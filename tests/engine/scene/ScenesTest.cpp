@@ -21,7 +21,7 @@ TEST(Scenes, ReplacesAllButTheLastingObjects)
     EXPECT_TRUE(loading.IsDone());
     EXPECT_TRUE(FindByName("board"));
 
-    Scenes::Unload("Splash"); // not there
+    Scenes::Unload("Splash"); // unloading a scene that isn't loaded does nothing
     Post([] { Scenes::Load("Splash"); });
     runtime.Step();
     EXPECT_FALSE(FindByName("logo")) << "never in the frame of the call";

@@ -36,7 +36,7 @@ public:
 
     // What the player does with a notification: the signals of the desktop, each with its text.
     std::vector<std::pair<const char*, const char*>> signals;
-    bool isCalledOff = false; // instead the process is ended
+    bool isCalledOff = false; // ends the waiting process, as the game does when it cancels a reminder
     std::atomic<bool> hasTimers = true;
 
     // Method and texts of each call that changes something.

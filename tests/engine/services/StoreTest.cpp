@@ -61,7 +61,7 @@ struct StoreTest : testing::Test {
         runtime->Step();
     }
 
-    // Without a question.
+    // Buys a product. The stand-in for the store accepts at once, without asking the player.
     static void Buy(const char* id)
     {
         Recorder::Next("store.buy", {});
@@ -139,7 +139,8 @@ TEST_F(StoreTest, OneBadPaymentHoldsUpNoOther)
 
 TEST_F(StoreTest, PaymentThatCannotBeKeptFails)
 {
-    Files::CreateFolder(Files::EnginePath() + "/unconfirmed-payments"); // in the way
+    // A folder in place of the file, which therefore can't be written.
+    Files::CreateFolder(Files::EnginePath() + "/unconfirmed-payments");
     Buy("dice");
     runtime->Step();
     EXPECT_THAT(customer.seen, ElementsAre("ready", "dice Unknown"));

@@ -35,7 +35,8 @@ protected:
     Runtime runtime{{.manual = true}};
 };
 
-// Lets touches fall where there is something else, which it looks for itself.
+// Accepts a touch only where no other graphic is. To find out, it searches the canvas again in the middle of
+// a search, and adds to it.
 class Modest : public Graphic {
 public:
     bool AcceptsTouch(const Vec2& place, const Ref<Camera>&) const override
@@ -105,7 +106,7 @@ TEST_F(CanvasTest, WhatIsScaledToNothingCannotBeTouched)
         a->GetTransform()->SetLocalScale(scale);
         EXPECT_EQ(Touched() + Touched({10, 10}), "") << scale.x;
     }
-    a->GetTransform()->SetLocalScale({1, 1, 0}); // flat things have no depth to lose
+    a->GetTransform()->SetLocalScale({1, 1, 0}); // a scale of zero in depth doesn't matter to flat things
     EXPECT_EQ(Touched() + Touched({10, 10}), "a");
 }
 

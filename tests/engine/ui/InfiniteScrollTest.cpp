@@ -74,11 +74,12 @@ TEST_F(InfiniteScrollTest, ALongListIsDraggedThrownAndWheeled)
 
     float place = *PlaceOf(3);
     driver.Drag(ScreenPoint(-100), ScreenPoint(200), 20);
-    EXPECT_NEAR(PlaceOf(3).value_or(0), place - 300, 60); // a little stays in the threshold of a drag
+    // The first few pixels of a drag don't move the list.
+    EXPECT_NEAR(PlaceOf(3).value_or(0), place - 300, 60);
     ExpectWhole();
 
     for (int i = 0; i < 100; ++i) {
-        PointerEvent wheel{.wheel = -20}; // several windows in each frame
+        PointerEvent wheel{.wheel = -20}; // moves by several heights of the list at once
         list->OnWheel(wheel);
         driver.Steps();
         ExpectWhole();
@@ -105,7 +106,7 @@ TEST_F(InfiniteScrollTest, ARefreshKeepsThePlace)
     list->RefreshContent(900);
     EXPECT_NEAR(PlaceOf(index).value_or(0), place, 0.1f);
 
-    list->RefreshContent(200); // it ends before
+    list->RefreshContent(200); // the list now ends above the place that was shown
     EXPECT_NEAR(PlaceOf(199).value_or(0) + SizeOf(199), 600, 0.1f);
     list->RefreshContent(2);
     EXPECT_NEAR(*PlaceOf(0), 0, 0.1f);
@@ -127,7 +128,7 @@ TEST_F(InfiniteScrollTest, ARefreshTakesNoButtonFromAFinger)
     Input::InjectTouch(0, TouchPhase::Began, ScreenPoint(300 - *PlaceOf(2) - 20));
     driver.Steps();
     filled = 0;
-    list->RefreshContent(3); // others have come
+    list->RefreshContent(3); // the list has other rows now
     driver.Steps(3);
     EXPECT_EQ(filled, 0);
     Input::InjectTouch(0, TouchPhase::Ended, ScreenPoint(300 - *PlaceOf(2) - 20));

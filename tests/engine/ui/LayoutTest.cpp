@@ -144,7 +144,7 @@ TEST_F(LayoutTest, MakesRoomForThePictureThatIsShown)
     EXPECT_EQ(RectOf(*image)->Width(), 300);
 }
 
-// Makes room for what it lays out.
+// Creates new objects in the middle of the layout.
 class GrowingColumn : public Column {
 public:
     void ApplyLayout(Axis axis) override
@@ -203,7 +203,7 @@ TEST_F(LayoutTest, GridFillsLinesFromItsCorner)
     runtime.Step();
     EXPECT_EQ(Places(*grid), "52.5,60 30x10; 52.5,45 30x10; 52.5,30 30x10; 17.5,60 30x10; ");
 
-    RectOf(*grid)->SetSizeDelta({NAN, 100}); // as a share of nothing is
+    RectOf(*grid)->SetSizeDelta({NAN, 100}); // a share of an empty parent has no valid size
     runtime.Step();
 }
 

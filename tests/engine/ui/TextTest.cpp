@@ -81,7 +81,8 @@ TEST_F(TextTest, TellsLayoutsHowLargeItWantsToBe)
     EXPECT_FLOAT_EQ(RectOf(*text)->Width(), width * 2);
     EXPECT_EQ(text->Layout().Lines().size(), 1u);
 
-    text->EditFormat() = {.isFitted = true, .maxSize = 200}; // larger than it is high
+    // Allows letters that are higher than the text's own area.
+    text->EditFormat() = {.isFitted = true, .maxSize = 200};
     driver.Steps();
     text->SetFitted(false);
     driver.Steps();

@@ -236,13 +236,13 @@ TEST_F(ScrollTest, AListFollowsTheFirstOfTwoFingers)
         Input::InjectTouch(1, way == 0 ? TouchPhase::Began : TouchPhase::Moved, ScreenPoint({0, -way}));
         driver.Steps();
     }
-    EXPECT_NEAR(scroll->content->AnchoredPosition().y, 60, 0.1f); // it was caught at 30
+    EXPECT_NEAR(scroll->content->AnchoredPosition().y, 60, 0.1f); // the first 30 units only began the drag
     Input::InjectTouch(1, TouchPhase::Ended, ScreenPoint({0, -90}));
     driver.Steps();
     EXPECT_TRUE(scroll->IsDragged());
 }
 
-// As one that is dragged while its window opens or closes.
+// A window grows and shrinks while it opens and closes, with a list that may be dragged just then.
 TEST_F(ScrollTest, AListThatGrowsStaysUnderTheFinger)
 {
     auto scroll = AddScroll<ScrollView>({400, 4000});
@@ -277,7 +277,8 @@ TEST_F(ScrollTest, AHandlerMayShiftTheContentUnderTheFinger)
         Input::InjectTouch(0, height == 0 ? TouchPhase::Began : TouchPhase::Moved, finger.position);
         driver.Steps();
     }
-    EXPECT_NEAR(scroll->content->AnchoredPosition().y, 270 - 500, 0.1f); // it was caught at 30
+    // The first 30 units only began the drag.
+    EXPECT_NEAR(scroll->content->AnchoredPosition().y, 270 - 500, 0.1f);
     EXPECT_NEAR(scroll->Velocity().y, 30 * 60, 100);
 }
 
@@ -387,7 +388,7 @@ TEST_F(ScrollTest, PagesPassStrokesUpAndDownOnToTheListAroundThem)
     EXPECT_FALSE(list->IsDragged());
 }
 
-// Not only where the layout would have had them a frame later.
+// In their first frame already, not one frame later, when the layout has run.
 TEST_F(ScrollTest, PagesLieInPlaceFromTheFirstFrameOn)
 {
     auto pages = AddScroll<PageScroll>({1200, 400});
@@ -473,7 +474,7 @@ TEST_F(WidgetsTest, ANewTextEndsACount)
     EXPECT_EQ(text->GetText(), "2,000");
 
     Tween late = CountIn(text, 0, 9, 1, WriteInFull).After(1);
-    text->SetText("0"); // which it is already
+    text->SetText("0"); // the text is "0" already, but this still ends the counting
     driver.Steps(150);
     EXPECT_FALSE(late.IsRunning());
     EXPECT_EQ(text->GetText(), "0");
@@ -485,7 +486,8 @@ TEST_F(WidgetsTest, AProgressBarLooksCompleteOnlyAtItsEnd)
     bar->fill = Add<Image>("fill", {0, 0}, {0, 0}, bar->Object());
     RectOf(*bar->fill)->SetAnchors({0, 0}, {1, 1});
     bar->SetPart(0.01f);
-    EXPECT_FLOAT_EQ(bar->fill->FillAmount(), 0.01f); // nobody knows yet how long it is
+    // The bar has no width yet, so the part is shown as it is.
+    EXPECT_FLOAT_EQ(bar->fill->FillAmount(), 0.01f);
 
     RectOf(*bar)->SetSizeDelta({400, 40});
     driver.Steps(1);

@@ -32,7 +32,7 @@ TEST_F(GameCalendarTest, AMissedDayBeginsTheRunAnewAndKeepsThePoints)
     EXPECT_EQ(Badge(), 1);
     EXPECT_FALSE(calendar.TryCompleteDaily().empty());
     EXPECT_TRUE(calendar.TryCompleteDaily().empty());
-    EXPECT_EQ(Badge(), 1); // the safe
+    EXPECT_EQ(Badge(), 1); // for the safe, which can be opened
     EXPECT_EQ(calendar.TryCompleteCheckpoints().size(), 1u);
     EXPECT_EQ(Badge(), 0);
 

@@ -50,7 +50,7 @@ struct CardsTest : FeatureFixture {
 
 }
 
-// The draws of a new album are chosen for that, whichever packs its owner wins after the first.
+// The first packs of a new album are drawn so that this is certain, whatever kinds of packs follow the first.
 TEST_F(CardsTest, TheFirstFourPacksFillASetAndOpenASafe)
 {
     const CardsState fresh = *cards.GetState();
@@ -93,7 +93,7 @@ TEST_F(CardsTest, AFullAlbumPaysSetAfterSetAndTheNextOneFollows)
     EXPECT_EQ(story, celebrations + open);
     EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 50 + 10 + 25 + 40 + 60 + 40 + 40 + 200);
     EXPECT_EQ(cards.Config().Cards.Name, "Round the World");
-    EXPECT_EQ(cards.GetState()->Cards.Count(), 3); // of its first pack
+    EXPECT_EQ(cards.GetState()->Cards.Count(), 3); // the cards of the new album's first pack
 
     fill(); // there is no other album, so this one begins anew
     EXPECT_EQ(story, celebrations);

@@ -18,7 +18,7 @@ struct ChallengeTasksTest : FeatureFixture {
         Seconds(2);
     }
 
-    // As if he had played for a while.
+    // Lets the tasks count an action so many times, as if the player had played for a while.
     void Do(GameActionType action, int32_t count)
     {
         Get<GameMissionsProcessor>().Count(action, count);
@@ -30,7 +30,7 @@ struct ChallengeTasksTest : FeatureFixture {
         EXPECT_TRUE(player.Until([&] { return player.Press(button); }, 5)) << button;
     }
 
-    // It asks the player to look.
+    // Tells whether the challenge's button asks the player to look.
     bool HasBadge()
     {
         for (const Ref<HudItemView>& item : lobby->rightItems->Object()->FindAllBelow<HudItemView>()) {
@@ -60,7 +60,7 @@ TEST_F(ChallengeTasksTest, EachTaskBringsAStickUntilTheSafeExplodes)
     Do(GameActionType::PassLap, 6);
     Do(GameActionType::CellBusiness, 31);
     Press("3/3");
-    Press("pick"); // dice
+    Press("pick"); // chooses the dice
     EXPECT_TRUE(
         player.Until([&] { return Get<WindowsManager>().IsOpened(WindowId::RewardVariationsPopup); }));
     EXPECT_TRUE(FindAnywhere<PictureFrame>());
@@ -89,7 +89,7 @@ TEST_F(ChallengeTasksTest, ItBeginsAnewAtMidnightWhateverIsOpen)
     runtime.Step(12 * 3600);
     Seconds(3);
     EXPECT_FALSE(Get<WindowsManager>().IsOpened(WindowId::ChallengeTasksWindow));
-    Press("COLLECT"); // what the last moment has brought
+    Press("COLLECT"); // the reward of tasks that were finished just before midnight
     Seconds(4);
     EXPECT_EQ(Money(), 14'000);
     EXPECT_THAT(player.VisibleTexts(), Contains("0/3"));
@@ -110,7 +110,7 @@ TEST_F(ChallengeTasksTest, AtMidnightTheSafeAsksNoMore)
     EXPECT_FALSE(windows.IsOpened(WindowId::ChooseOneRewardPopup));
     Press("COLLECT"); // for the tasks
     Seconds(4);
-    Press("COLLECT"); // and the first of the prizes
+    Press("COLLECT"); // the first of the prizes between which the player didn't choose
     Seconds(4);
     EXPECT_EQ(windows.TotalOpened(), 0);
     EXPECT_GT(Get<GameDiceProgressManager>().Amount(), dices);

@@ -18,8 +18,9 @@ TEST_F(SwitchOpponentTest, AStrangerMayTakeTheOpponentsPlace)
     states->RunBeside<GameBoardAction>(Board::OutputList{Board::DarkScamShutDownOutput(4)});
     press("change");
     GameOpponentData first = Get<GameAttackManager>().CurrentOpponentData();
-    EXPECT_EQ(first.Name, PlayerInfoHelper::GetPlayerName(first.UserId)); // not one for all
-    press("PICK");                                                        // a stranger
+    // The name belongs to this opponent alone.
+    EXPECT_EQ(first.Name, PlayerInfoHelper::GetPlayerName(first.UserId));
+    press("PICK"); // takes a stranger as opponent
     press("aims");
     EXPECT_NE(Get<GameAttackManager>().CurrentOpponentData().UserId, first.UserId);
     EXPECT_FALSE(isBoardSeen());

@@ -106,7 +106,7 @@ TEST_F(GameGiftTest, OffersEachGiftOnce)
 
     gifts.CollectGift(gifts.GetAvailableGifts()[0]);
     EXPECT_THAT(Letters(), IsEmpty());
-    Step(5); // in which its service tells the old history
+    Step(5); // the service's history doesn't contain this gift yet
     EXPECT_THAT(Letters(), IsEmpty());
 }
 

@@ -51,7 +51,7 @@ TEST_F(JournalTest, TellsWhoDidWhatTheLatestFirst)
     attack.Id = "2";
     attack.CreatedAt = ago(3);
     attack.ShieldOn = true;
-    Profile::SpyHuntJournalRecordDto tribute; // with nothing taken
+    Profile::SpyHuntJournalRecordDto tribute; // nothing was taken
     tribute.Id = "3";
     tribute.CreatedAt = ago(1);
     Get<GameJournalManager>().SetState({heist, attack, tribute});

@@ -60,9 +60,9 @@ TEST_F(GameMissionsTest, WhatAThrowBringsCountsForTheFirstOpenTaskAlone)
     play();
     EXPECT_EQ(Progress(0), 3);
     EXPECT_EQ(Progress(1), 0);
-    play(); // finishes the first, and its shields are the second's
+    play(); // completes the first task, so the shields count for the second
     EXPECT_EQ(Progress(0), 5);
-    EXPECT_EQ(Progress(1), 2); // not multiplied
+    EXPECT_EQ(Progress(1), 2); // the bet doesn't multiply shields
     EXPECT_EQ(Badge(), 1);
     for (int32_t i = 0; i < 3; ++i)
         play();
@@ -95,7 +95,7 @@ TEST_F(GameMissionsTest, OneTapPaysTheTaskAndWhatItsMedalsHaveReached)
 
     windows.Open(DailyQuestsWindowData{});
     Seconds(1);
-    TakeReward(); // the week's first, which was left open
+    TakeReward(); // a reward of this week that wasn't collected yet
     int64_t money = Money();
     ASSERT_TRUE(player.Press("COLLECT"));
     player.Press("close"); // not before all is paid

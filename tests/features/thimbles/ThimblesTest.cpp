@@ -38,7 +38,7 @@ TEST_F(ThimblesTest, TheFirstTokensLastForThreeFloors)
     EXPECT_EQ(Tokens(), 0);
 }
 
-// A play that hasn't come to the pick has cost nothing.
+// The game that midnight interrupts has cost no token, because no cup was picked yet.
 TEST_F(ThimblesTest, WhatIsLeftAtMidnightIsTradedBeforeTheNextGameBegins)
 {
     cups.OpenWindow("cups");

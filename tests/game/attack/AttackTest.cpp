@@ -16,7 +16,7 @@ using namespace Game;
 namespace {
 
 struct AttackTest : BoardFixture {
-    // The board leads the player to somebody's city.
+    // Plays a throw that leads to an attack on another player's city.
     void Begin()
     {
         Board::DarkScamShutDownOutput attack(4);

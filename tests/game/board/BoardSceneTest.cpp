@@ -101,7 +101,7 @@ TEST_F(BoardSceneTest, ATapNamesTheCellOrWhoseThingLiesThere)
     EXPECT_EQ(tapped.size(), 1);
 }
 
-// Neither a house nor what is drawn in the wrong order.
+// Neither houses nor things that are drawn in the wrong order may cover a cell.
 TEST_F(BoardSceneTest, NothingHidesACell)
 {
     view->token->Object()->SetActive(false);
@@ -144,7 +144,7 @@ TEST_F(BoardSceneTest, ALightGoesRoundTheBoard)
     EXPECT_EQ(countLit(), 0);
 }
 
-// With PICTURES=folder it draws them.
+// With PICTURES=folder in the environment it saves a picture of each bird there.
 TEST_F(BoardSceneTest, TheBirdHasOtherFeathers)
 {
     std::set<std::string> worn;

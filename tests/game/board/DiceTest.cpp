@@ -64,7 +64,7 @@ TEST_F(DiceTest, ComeBackWithTimeUpToTheLimit)
     EXPECT_EQ(refilled, 7);
 }
 
-// The service counts them from the moment when they were won.
+// Dice that still fly to the player already count towards the full pool, as they do at the service.
 TEST_F(DiceTest, ThoseOnTheirWayFillThePoolToo)
 {
     dices.AddDices(-7);

@@ -43,8 +43,9 @@ struct WholeTurnTest : BoardFixture {
         for (const auto& output : outputs) {
             if (const auto* chest = output->As<Board::CommunityChestOutput>())
                 inChest += MoneyIn(chest->Items);
+            // The least that an attack pays is the reward against a shield.
             if (const auto* attack = output->As<Board::DarkScamShutDownOutput>())
-                money += attackPays = MoneyIn(attack->Rewards[2].Items); // at least, against a shield
+                money += attackPays = MoneyIn(attack->Rewards[2].Items);
             if (const auto* paid = output->As<Board::ItemsOutput>())
                 Expect(paid->Items);
         }
@@ -60,7 +61,7 @@ struct WholeTurnTest : BoardFixture {
         }
     }
 
-    // At the fair.
+    // Adds the prizes that the player has won at the fair.
     void ExpectPrizes()
     {
         auto& fair = Get<GameCheckPointsManager>();
@@ -72,7 +73,7 @@ struct WholeTurnTest : BoardFixture {
         }
     }
 
-    // In the topmost window.
+    // Taps any button of the topmost window.
     void TapAnything()
     {
         for (UILayer layer : {UILayer::POPUP, UILayer::WINDOWS}) {
@@ -123,7 +124,7 @@ struct WholeTurnTest : BoardFixture {
     int64_t money = Money();
     int64_t dice = Dice();
     int64_t inChest = 0;
-    int64_t attackPays = 0; // as long as nothing was thrown
+    int64_t attackPays = 0; // what `money` already contains for an attack that is still to come
     int32_t prizes = 0;
 };
 

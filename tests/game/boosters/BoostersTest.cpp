@@ -29,7 +29,7 @@ struct BoostersTest : BoardFixture {
     }
 
     int32_t GoldenDice() { return int32_t(view->Object()->FindAllBelow<BoardBoosterEventView>().size()); }
-    // The token has come to a golden die, and another one shall lie there.
+    // Shows a turn in which the token collects a golden die, and the next one appears on cell 30.
     void StepOnGoldenDie(int32_t seconds)
     {
         int32_t cell = Get<GamePlayManager>().Game().GetLiveState().Boosters->Boosters[0].Cells[0];
@@ -147,7 +147,8 @@ TEST_F(BoostersTest, WhatComesAndGoesBetweenTwoThrowsLeavesNoTrace)
     Win("free_rolls");
     EXPECT_NE(board.Boosters, before);
     runtime.Step(300);
-    EXPECT_EQ(board.Boosters, before); // the service, which draws the same, has never seen it
+    // Nothing may be left, because the service never saw the booster and must draw the same numbers.
+    EXPECT_EQ(board.Boosters, before);
 }
 
 TEST_F(BoostersTest, WhoStepsOnOneThrowsForFree)

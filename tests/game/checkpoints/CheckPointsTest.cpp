@@ -85,7 +85,8 @@ TEST_F(CheckPointsTest, ARewardKeepsTheBoardWaitingUntilItIsCollected)
     Seconds(4);
     EXPECT_TRUE(playback->IsComplete());
     EXPECT_EQ(Dice(), 58);
-    EXPECT_EQ(Get<InventoryManager>().GetItemAmount(MoneyItem()), 16'000); // no event has tokens for it
+    // In place of tokens, because their event isn't running.
+    EXPECT_EQ(Get<InventoryManager>().GetItemAmount(MoneyItem()), 16'000);
     EXPECT_THAT(player.VisibleTexts(), Contains("2/20"));
 }
 
@@ -111,7 +112,7 @@ TEST_F(CheckPointsTest, WhenTheEventIsOverNothingIsLeftOfIt)
     ASSERT_TRUE(player.Press("info"));
     Seconds(2);
     EXPECT_THAT(player.VisibleTexts(), Contains("Rob a bank"));
-    Get<RpcManager>().Settings.Online = true; // only a service knows what comes next
+    Get<RpcManager>().Settings.Online = true; // online only the service can begin the next fair
     Seconds(60);
     EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
     EXPECT_THAT(player.VisibleTexts(), Not(Contains("Balloon fair")));

@@ -98,7 +98,7 @@ TEST_F(GameCityTest, ACompleteCityPaysOnceAndTheNextOneFollows)
     int64_t money = Money();
     Rewards won = city.CompleteCity().value();
     ASSERT_EQ(won.size(), 2u);
-    EXPECT_EQ(won[0].Item, ItemDefinition(MoneyItem(), 6'000)); // as much as the first city is worth
+    EXPECT_EQ(won[0].Item, ItemDefinition(MoneyItem(), 6'000)); // what the first city pays, not the next one
     EXPECT_EQ(Get<PlayerModel>().City(), 2);
     EXPECT_FALSE(city.IsCompleted());
     EXPECT_FALSE(city.CompleteCity());
@@ -383,7 +383,8 @@ TEST_F(GameCityTest, WhoeverLeavesInTheMiddleFindsTheLobbyAgain)
 {
     BuildAll();
     auto& badges = Get<GameBubbleNotificationManager>();
-    EXPECT_EQ(badges.GetNotificationState(BubbleNotificationType::CityUpgrade), -1); // its safe waits
+    // The completed city's safe can be opened.
+    EXPECT_EQ(badges.GetNotificationState(BubbleNotificationType::CityUpgrade), -1);
     for (double seconds : {0.5, 2.0, 4.0, 6.0}) {
         ASSERT_TRUE(Press("BUILD"));
         Seconds(seconds);

@@ -47,7 +47,7 @@ TEST_F(ExperienceTest, ALevelIsToldAndPays)
 
 TEST_F(ExperienceTest, LevelsThatComeTogetherAreToldOneAfterAnother)
 {
-    Build(12); // album and bets explain themselves
+    Build(12); // Also reaches the levels of the album and the bets, which have tutorials instead of windows.
     FinishLevel("Dice for you", "COLLECT");
     FinishLevel("Auto play", "CONTINUE");
     FinishLevel("Free rolls", "COLLECT");

@@ -105,7 +105,7 @@ TEST_F(ItemsTest, WhatIsOnItsWayIsCreditedOnceEvenIfTheGameIsLeft)
     items.AddItems({{MoneyItem(), 10}, {pack, 1}, {DiceItem(), 2}}, 1);
     EXPECT_EQ(inventory.GetItemAmount(pack), 1);
     EXPECT_EQ(Money(), 30);
-    Get<GameStorageManager>().Restore(); // there may be no time to say goodbye
+    Get<GameStorageManager>().Restore(); // Starts from the stored state, as after a sudden end.
     Get<GameStorageManager>().Begin();
     EXPECT_EQ(Money(), 40);
     Seconds(2);

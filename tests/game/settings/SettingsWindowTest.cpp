@@ -33,7 +33,7 @@ protected:
 TEST_F(SettingsWindowTest, EverySwitchDoesWhatItSays)
 {
     Haptics::HasVibrator() = true;
-    SetConfig("game_params", "{}"); // brings the kit, which reminds the player
+    SetConfig("game_params", "{}"); // starts the kit, which the notifications need
     Open();
     const std::pair<const char*, Setting> switches[] = {{"Music", Setting::Music}, {"Sounds", Setting::Sound},
         {"Vibration", Setting::Vibration}, {"Notifications", Setting::Notifications}};

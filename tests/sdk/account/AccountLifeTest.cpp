@@ -58,7 +58,7 @@ protected:
         player.Steps(8);
     }
 
-    // Presses what asks the server, and overcomes what happens to the request.
+    // Presses a button that sends a request, and goes on as a player would when `mishap` spoils that request.
     void Ask(const std::string& button, const std::string& outcome)
     {
         if (mishap.fault == Reply::ComesLate)
@@ -68,7 +68,7 @@ protected:
         Press(button);
         if (mishap.fault == Reply::ComesLate) {
             player.Steps(40);
-            player.Press("back"); // has to wait, too
+            player.Press("back"); // ignored while the request is on its way
             server.server.Release();
         } else if (mishap.fault) {
             WaitFor("No connection");
@@ -189,7 +189,7 @@ TEST_F(AccountLifeTest, FindsEverythingAgainWhenAnAnswerIsLost)
     Press("CLOSE");
     WaitFor("What is your e-mail?");
     Ask("CONTINUE", "Enter the code");
-    EnterCode("One moment"); // leaving the guest's game is for good
+    EnterCode("One moment"); // warns that the guest's game will be lost
     Press("CONTINUE");
     WaitFor("You are signed in");
     EXPECT_EQ(UserId(), mira);
@@ -207,7 +207,7 @@ TEST_F(AccountLifeTest, FetchesTheAccountAnewWhenItsTokenHasExpired)
     Press("CLOSE");
     WaitFor("");
     EXPECT_TRUE(visit.Result().isAccountSwitched);
-    Reopen("mira@example.com"); // she finds her way back
+    Reopen("mira@example.com"); // her address is offered again
 }
 
 // Else the game would go on as somebody who is no longer there.

@@ -334,7 +334,8 @@ TEST_F(AccountOverlayTest, ExplainsWhatTheServerRefuses)
     EXPECT_EQ(story.response->internalClientError.Code, 12);
 
     story = {};
-    overlay.Transition<SendingState>(&story, std::vector{Refusal(30)}); // too early, which the page shows
+    // The page itself shows this refusal, so no question opens.
+    overlay.Transition<SendingState>(&story, std::vector{Refusal(30)});
     player.Steps(40);
     EXPECT_TRUE(story.response);
     EXPECT_EQ(story.errors, 1);

@@ -25,7 +25,7 @@ TEST_F(AccountRequestsTest, AWholeLifeSurvivesEachRestart)
     };
     restart(player);
 
-    // A guest takes his account along to his address.
+    // Signs a guest in by e-mail. He keeps his account.
     Finish(requests->SubmitEmail("Ada@Example.com"));
     restart(player);
     const auto& codeRequest = Get<ZandorraIdLocalStorage>().Data().codeRequest;
@@ -158,7 +158,8 @@ TEST_F(AccountRequestsTest, WithoutATokenTheServerIsAskedToContinue)
         server.server.Answer(reply);
         auto answer = Finish(requests->SubmitCode(code.data.requestId, 5));
         EXPECT_FALSE(answer.isSwitched);
-        EXPECT_EQ(answer.IsError(), reply.status == 400); // a lost one must not be sent from the beginning
+        // A lost answer is no error, or the whole sign-in would be repeated.
+        EXPECT_EQ(answer.IsError(), reply.status == 400);
         EXPECT_EQ(account->Token(), guestToken);
     }
     server.server.Answer({200, R"({"uid":99,"ctk":"continue"})"});

@@ -44,7 +44,7 @@ TEST_F(FastOperationsTest, LeadToAnAccountOrSayWhyNot)
     EXPECT_EQ(Finish(operations->FastLogout()), NetworkError);
     EXPECT_EQ(Finish(operations->FastLogout()), Success);
     EXPECT_FALSE(account->GetAccount()->isRegistered);
-    std::string left; // can be found again, however that came
+    std::string left; // the addresses of former accounts, which the player can choose again
     for (const SavedEmail& saved : Get<ZandorraIdLocalStorage>().Data().savedEmails)
         left += saved.email + " ";
     EXPECT_EQ(left, "bob@example.com ada@example.com ");

@@ -12,7 +12,7 @@ class PlayerTest : public AccountTest {
 protected:
     void SetUp() override
     {
-        overlay = nullptr; // the game's own
+        overlay = nullptr; // the game's own overlay is used instead of `TestOverlay`
         SceneObject::Create("events")->Add<EventSystem>();
     }
 

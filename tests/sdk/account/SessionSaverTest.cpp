@@ -14,7 +14,7 @@ struct SessionSaverTest : AccountTest {
         event.eventBody.eventData = CustomParams().Put("Start", 100).Put("Duration", seconds);
         Get<AnalyticsManager>().EVENT_SAVED.Invoke(event);
     }
-    // The times and numbers that the server has heard of, when it has heard of so many.
+    // Waits until the server has got so many requests, and returns the times and numbers in them.
     std::vector<std::string> Told(size_t count)
     {
         std::vector<std::string> told;
@@ -44,7 +44,7 @@ TEST_F(SessionSaverTest, TellsEachSessionOnce)
     while (account->GetAverageSessionTime() != 45)
         runtime.Step();
 
-    server.server.Answer({400, R"({"code":7})"}); // it will never want it
+    server.server.Answer({400, R"({"code":7})"}); // the server refuses this for good, so it isn't sent again
     Play(10);
     Told(3);
     Play(20);

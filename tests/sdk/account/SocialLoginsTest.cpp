@@ -16,7 +16,7 @@ struct OtherLogin : ILoginProvider {
 struct SocialLoginsTest : AccountTest {
     ~SocialLoginsTest() override { App::Reset(); }
 
-    // As the device and the settings are now.
+    // Makes the logins anew, because they read device and settings only once.
     SocialLogins& Make()
     {
         game->Install<SocialLogins>();
@@ -75,7 +75,7 @@ TEST_F(SocialLoginsTest, TellHowSigningInEnds)
     Recorder::Next("login.network.login", {.text = "second"});
     EXPECT_EQ(Finish(logins.GetLinkToken("facebook")).token, "second");
 
-    overlay->agrees = false; // he taps while he waits
+    overlay->agrees = false; // the player cancels while the login is on its way
     EXPECT_EQ(Finish(logins.GetLinkToken("facebook")).status, Canceled);
 }
 

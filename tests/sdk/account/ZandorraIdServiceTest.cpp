@@ -107,7 +107,8 @@ TEST_F(ZandorraIdServiceTest, TakesOverWhatEarlierVersionsKept)
         co_await Get<ZandorraIdLocalStorage>().Load();
         co_return true;
     }));
-    EXPECT_TRUE(Preferences::Has(accountKey)); // as long as nothing else has it
+    // The old entry stays until the account is stored in its new place.
+    EXPECT_TRUE(Preferences::Has(accountKey));
 
     Files::DeleteFolder(blocked);
     server.server.Answer({.fault = Reply::HangsUp});

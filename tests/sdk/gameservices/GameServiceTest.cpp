@@ -139,7 +139,7 @@ TEST_F(GameServiceTest, StartsOnceForAllWhoAsk)
     EXPECT_TRUE(Finish(clubs.Init()).Success);
     EXPECT_EQ(server.Requests().size(), 2);
 
-    server.Answer({500}); // may happen once
+    server.Answer({500}); // a single failure is overcome by asking again
     auto again = clubs.ForceReinit();
     EXPECT_FALSE(clubs.IsInitialized());
     EXPECT_EQ(clubs.resets, 1);

@@ -218,7 +218,7 @@ TEST_F(NotifyServiceTest, LeavesNothingToAnotherPlayer)
     WaitForConnection(2);
     WaitUntil([&] { return heard.size() == 2; });
     EXPECT_THAT(Confirmations(1), ElementsAre(R"(Bearer game token {"ids":["1"]})"));
-    EXPECT_EQ(heard[1], "board 1 2"); // the server takes it for his own
+    EXPECT_EQ(heard[1], "board 1 2"); // the test's server pushes unconfirmed messages to any player
 }
 
 TEST_F(NotifyServiceTest, AsksForNewConfigurationsWhenAServerSaysSo)

@@ -30,7 +30,7 @@ public:
 
 std::vector<std::string> story; // what the states do
 
-// Goes through pages with these names; an exit may take its time.
+// Shows the page with this name. Its button leads to the page `next`, and leaving takes `exitSeconds`.
 class PageState : public OverlayState {
 public:
     explicit PageState(std::string name, std::string next = "", double exitSeconds = 0)
@@ -117,7 +117,8 @@ TEST_F(OverlayTest, EntersOnlyTheStateThatIsStillWanted)
 {
     Open();
     overlay.Transition<PageState>("First", "", 1);
-    overlay.Transition<PageState>("Second"); // waits for the end of the first, and in vain
+    // Never entered, because another state is wanted before the first has ended.
+    overlay.Transition<PageState>("Second");
     player.Steps(30);
     overlay.Transition(overlay.Here());
     player.Steps(60);
@@ -142,13 +143,13 @@ TEST_F(OverlayTest, ClosesWhenAStateCannotBegin)
     std::string reason;
     overlay.FAILED.Add(&overlay, [&](const std::string& error) { reason = error; });
     Open();
-    ExpectError("Page is missing"); // so the state can't close it either
+    ExpectError("Page is missing"); // the state fails to close the page that never opened
     overlay.Transition<PageState>("Nowhere");
     EXPECT_EQ(reason, "Window didn`t loaded! Name: PlainNowhere");
     EXPECT_FALSE(overlay.IsOpen());
 
     Views::Get().Clear();
-    Screen::Inject(1280, 720); // where it has no canvas yet
+    Screen::Inject(1280, 720); // the overlay has no canvas for this shape of screen yet
     EXPECT_THROW(overlay.Open(), std::runtime_error);
     EXPECT_FALSE(overlay.IsOpen());
 }
@@ -216,5 +217,6 @@ TEST_F(OverlayTest, SuitsTheScreen)
     overlay.Get<Question>("Question")->Open();
     player.Steps(20);
     EXPECT_THAT(player.VisibleTexts(), Contains("Really?"));
-    EXPECT_FLOAT_EQ(overlay.Canvas()->body->Height(), 1280 - 180); // and all in it is larger
+    // Fewer units than upright, so everything is larger.
+    EXPECT_FLOAT_EQ(overlay.Canvas()->body->Height(), 1280 - 180);
 }

@@ -44,10 +44,11 @@ TEST_F(ProfilesRecencyTest, FollowsPurchasesByTheMatrix)
     recency.SetData(Paid());
     EXPECT_EQ(heard, "7  12 7"); // as the backend says
 
-    // Columns up to 5 and 20 days, rows below 4 dollars and from there.
+    // The columns hold for up to 5 and up to 20 days, the rows for averages below 4 dollars and for higher
+    // ones.
     Fetch(R"({"ds":[5,20],"as":[4],"c":[[1,-2,0],[10,-100,0]]})");
     recency.AddOrder({.Usd = 4, .Time = timer->Now, .TransactionId = "a"});
-    EXPECT_EQ(heard, "8 a 12 0"); // 7, 3 days more, 2 less for 3 dollars on average
+    EXPECT_EQ(heard, "8 a 12 0"); // 7 + 3 days - 2 for an average of 3 dollars
     recency.AddOrder({.Usd = 6, .Time = timer->Now, .TransactionId = "b"});
     EXPECT_EQ(heard, "0 b 12 0"); // 4 dollars on average are in the next row
     recency.AddOrder({.Usd = 0, .Time = timer->Now, .TransactionId = "c"});
@@ -79,7 +80,7 @@ TEST(ProfilesRecencyCalculatorTest, CountsGameDaysAsTheBackendDoes)
         {DateTime(2024, 5, 6, 23, 0, 0), 0},
         {DateTime(2024, 5, 7, 10, 30, 30), 2},
         {DateTime(2024, 5, 7, 9, 0, 0), 1},
-        {DateTime(2024, 5, 7, 9, 40, 0), 0}, // each on its own
+        {DateTime(2024, 5, 7, 9, 40, 0), 0}, // hours and minutes are compared separately
         {DateTime(2024, 5, 8, 11, 0, 0), 2},
     };
     for (const auto& [now, count] : cases)

@@ -129,7 +129,7 @@ TEST_F(ProfilesServiceTest, AsksOnlyForWhatItDoesNotKnow)
     EXPECT_EQ(Asked([&] { Names(profiles.GetProfiles<Player>({5, 8}, true)); }), 1);
     EXPECT_EQ(Asked([&] { EXPECT_EQ(Names(profiles.GetProfilesByTag<Player>("all")), "Ada Bob Cleo "); }), 1);
 
-    // Without any fields it can't know whether it has them all.
+    // A request without a list of fields always asks the server, because the kit can't know all fields.
     EXPECT_EQ(Asked([&] { Finish(profiles.GetProfile({}, ProfileFields())); }), 1);
     EXPECT_EQ(LastQuestion(), R"({"fields":null})");
 

@@ -44,7 +44,7 @@ TEST_F(FiltersTest, AskForFieldsOfThePlayer)
         {R"({"level":5, "name":"ABC"})", false},
         {R"({"level":5.0})", true},
         {R"({"level":"5"})", false},
-        {R"({"level":[1,2]})", true}, // says nothing
+        {R"({"level":[1,2]})", true}, // a list is no condition, so it always holds
         {R"({"level":{"$gt":4.5, "$lt":6}})", true},
         {R"({"level":{"$gte":5, "$lte":4}})", false},
         {R"({"name":{"$gt":1}})", false},

@@ -111,7 +111,7 @@ TEST_F(RemoteConfigsServiceTest, TakesOverWhatHasChanged)
     EXPECT_TRUE(IsRich(configs, 1000));
 
     configs.ApplyAb();
-    EXPECT_EQ(Price(configs), 11); // the group's own can't be read
+    EXPECT_EQ(Price(configs), 11); // the value of the player's group can't be read, so the common one counts
 
     service.Server.Answer({200, R"({"c":9,"ab":{"id":5}})"});
     Fetch();
@@ -217,8 +217,8 @@ TEST_F(RemoteConfigsServiceTest, IgnoresAnswersThatWereOvertaken)
     EXPECT_TRUE(Finish(late).success);
     EXPECT_EQ(Price(configs), 10);
 
-    // The answer to a question from before everything was given up speaks of changes to something that is
-    // gone.
+    // A late answer names only changes. They are useless once the configurations that they belong to are
+    // reset.
     service.Server.Answer({200, R"({"c":9})", {}, LocalServer::Reply::ComesLate});
     late = configs.FetchConfigs({});
     configs.ResetAll();

@@ -96,7 +96,7 @@ TEST_F(IapHistoryTest, WeighsDepositsAsTheConfigurationSays)
     Pay({{10, 9}, {30, 5}});
     EXPECT_EQ(Facts(numbers), "9 20.0 ");
 
-    // Up to 5 days and beyond, below 20 dollars and from there.
+    // The columns hold for up to 5 days and for more, the rows for less than 20 dollars and for more.
     SetConfig("iap", "recency",
         R"({"avg":{"ds":[5],"as":[20],"c":[[9,9],[1,0.5]]},"rec":{"ds":[5],"as":[20],"c":[[9,9],[-3,0]]}})");
     EXPECT_EQ(Facts(numbers), "6 17.5 ");

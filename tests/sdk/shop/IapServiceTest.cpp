@@ -75,7 +75,7 @@ TEST_F(IapServiceTest, KeepsWhatEarlierVersionsHaveStored)
         Start();
     }
 
-    // The old file is written anew, and the history still has none.
+    // Everything is stored in the new way, but then the file with the history gets lost.
     Finish(Get<KitFiles>().WriteOut());
     Files::Delete(Files::PersistentPath() + "/zandorra/iap-history-test.data");
     LosePower();
@@ -224,7 +224,8 @@ TEST_F(IapServiceTest, RefusesACatalogueThatWouldFillTheMemory)
     std::string answer = R"({"n":9,"off":[{})";
     for (int32_t i = 0; i < 100'000; ++i)
         answer += ",{}";
-    for (int32_t request = 0; request < 2; ++request) // for the history, too, which has no news in it
+    // The first answer goes to the request for the history, which ignores the offers in it.
+    for (int32_t request = 0; request < 2; ++request)
         service.Server.Answer({200, answer + "]}"});
     EXPECT_FALSE(Finish(Get<IapService>().Fetch()).IsSucceed());
     EXPECT_THAT(Logged(), HasSubstr("isn't taken: it would take more than 128 MB"));

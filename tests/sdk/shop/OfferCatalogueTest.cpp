@@ -71,7 +71,7 @@ TEST_F(OfferCatalogueTest, FindsWhatIsMeantForThePlayerInItsOrder)
     EXPECT_EQ(Contents(catalogue.Find("pro:master")), "pro:master 3xcard 9xmoney");
     EXPECT_FALSE(catalogue.Find("pro:master:x"));
 
-    // It stays until it is cleared, whatever becomes of the player.
+    // The chosen variant stays until it is cleared, even if the player's segment changes.
     copy.SetEntity(Player(7));
     EXPECT_EQ(copy.CurrentEntitySet().suffix, "master");
     copy.ClearOverrideEntitySet();

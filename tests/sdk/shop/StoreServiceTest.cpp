@@ -122,7 +122,7 @@ TEST_P(PurchaseTest, GrantsWhatIsPaidThoughTheShopSellsItNoMore)
 struct StoreServiceTest : ShopTest {
     using Reply = LocalServer::Reply;
 
-    // Answers the order as usual, and then with this.
+    // Buys an offer. The server answers the order as usual, but the payment's receipt with `reply`.
     PurchaseResult BuyUntilResolved(const char* key, const Reply& reply)
     {
         size_t orders = Orders().size();
@@ -228,7 +228,7 @@ TEST_F(StoreServiceTest, WhatIsPendingBlocksNoOtherPurchaseAndEndsLater)
     EXPECT_THAT(std::exchange(restored, {}), ElementsAre("Success"));
     EXPECT_FALSE(Get<StoreService>().HasPendingPurchase());
 
-    // The other way round.
+    // The power fails when the completed order is on the disk, but the history isn't.
     Finish(Get<KitFiles>().WriteOut());
     std::string file = Files::PersistentPath() + "/zandorra/iap-history-test.data";
     std::string history = Files::Read(file);
@@ -285,7 +285,7 @@ TEST_F(StoreServiceTest, ALatePaymentBuysWhatItWasMeantFor)
     EXPECT_THAT(Granted(), ElementsAre("dice", "cards"));
     EXPECT_TRUE(Get<IapLocalStorage>().Data().backupOrders.empty());
 
-    // Somebody gives leave for the first one while the player pays the second.
+    // The first payment is approved while the player makes a second one.
     auto first = beginToPay("dice");
     std::string orderId = Orders().back().orderId;
     Engine::Store::Defer("dice", orderId);
@@ -311,7 +311,8 @@ TEST_F(StoreServiceTest, TellsTheServerOnceWhatWasNotPaid)
         return std::ranges::count(service.Server.Requests(), "/v1/reject", &LocalServer::Request::path);
     };
     int64_t expected = 0;
-    // Only the shop's own refusal ends it: without a word, a missing page is no more than a lost answer.
+    // Only an answer from the shop itself is final. A missing page without an error code counts as a lost
+    // answer.
     const std::pair<Reply, int64_t> cases[] = {
         {{200, "{}"}, 1},
         {{400, R"({"code":1})"}, 1},
@@ -370,7 +371,7 @@ TEST_F(StoreServiceTest, HearsWhatElseTheStoreSays)
     EXPECT_EQ(deferred, "card");
     EXPECT_EQ(Finish(purchase).status, PurchaseStatus::Pending);
 
-    // It has another range of products than it said.
+    // The store doesn't know a product that it has listed, so its list is loaded anew.
     Recorder::Next("store.buy", {ServiceAnswer::Failure, int32_t(PaymentFailure::ProductUnavailable)});
     EXPECT_EQ(Finish(Buy("dice")).storeFailureReason, PaymentFailure::ProductUnavailable);
     StepUntil([&] { return count("store.initialize") == 2; });
@@ -393,7 +394,8 @@ TEST_F(StoreServiceTest, CanPayOrdersFromElsewhereAndBeginAnew)
     store.LogProducts();
     EXPECT_THAT(Logged(), HasSubstr("$4.99"));
 
-    // The shop is asked for all, and as often as the game likes.
+    // `ClearCache` asks the shop for everything anew, and the game decides how often pending orders are
+    // looked at.
     auto count = [&](const char* path) {
         return std::ranges::count(service.Server.Requests(), path, &LocalServer::Request::path);
     };

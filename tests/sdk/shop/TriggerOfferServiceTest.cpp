@@ -70,7 +70,7 @@ TEST_F(TriggerOfferServiceTest, ABoughtOneGoesAndEachPlayerHasHisOwn)
     EXPECT_EQ(Remembered(), "always");
     EXPECT_EQ(Generate(1), "rescue");
 
-    // It is his, but he doesn't hear of it at once.
+    // The purchase succeeds at the server, but its answer is lost.
     SetServerTime(timer->Now + TimeSpan::FromSeconds(1));
     service.NextFault = LocalServer::Reply::HangsUp;
     EXPECT_EQ(buyRescue().status, PurchaseStatus::NoConnectionError);

@@ -330,7 +330,7 @@ TEST_F(SupportLifeTest, ThePlayerMayGoOnWritingBeforeTheServerAnswers)
     WaitFor("Your requests");
     EXPECT_TRUE(Get<SupportTickets>().Draft().text.empty());
 
-    Press("Request #1042"); // the second one
+    Press("Request #1042"); // the ticket of the second message
     WaitFor("It broke again");
     Type("message", "Hello?");
     desk.Answer("ticket.post", {.status = 500, .fault = Reply::ComesLate});

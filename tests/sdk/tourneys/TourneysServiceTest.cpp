@@ -120,9 +120,9 @@ TEST_F(TourneysServiceTest, AStartThatFailsEndsAndCanBeRepeated)
     const LocalServer::Reply unchanged{304}, list{200, R"({"tournaments":[]})"},
         refusal{400, R"({"code":1})"};
     const std::vector<LocalServer::Reply> cases[] = {
-        {refusal},                                                   // the settings
-        {unchanged, unchanged, unchanged, unchanged, unchanged},     // nothing of the list
-        {unchanged, unchanged, unchanged, unchanged, list, refusal}, // what is over
+        {refusal},                                                   // the settings are refused
+        {unchanged, unchanged, unchanged, unchanged, unchanged},     // there is no list of races
+        {unchanged, unchanged, unchanged, unchanged, list, refusal}, // the list of past races is refused
         {unchanged, unchanged, unchanged, unchanged, list, list, refusal},
     };
     for (const auto& replies : cases) {
@@ -183,7 +183,7 @@ TEST_F(TourneysServiceTest, AStepThatWasPaidBeforeCostsNoOther)
     Begin();
     Earn(4);
     StepUntil([&] { return Points() == 80; }, 0.001f);
-    race.Server.Answer({400, R"({"code":5})"}); // one of them was
+    race.Server.Answer({400, R"({"code":5})"}); // the server says that one of the prizes was claimed before
     EXPECT_FALSE(Finish(tourneys.ClaimCheckPoints("race_0", {0, 1}, R"({"Id":1})")).Success);
     EXPECT_THAT(tourneys.GetDueCheckPoints(Tourney()), IsEmpty());
     runtime.Step(61);
@@ -236,11 +236,11 @@ TEST_F(TourneysServiceTest, KeepsCriticalMessagesUntilItHasStarted)
 
     Tell("supplypoints", R"({"tournamentId":"race_0","points":{"1000":{"value":3}},)"
                          R"("pointsSummary":{"totalPoints":3,"maxTotalPoints":3}})");
-    EXPECT_EQ(heard, 2); // an old one is shown all the same
+    EXPECT_EQ(heard, 2); // a message with older points is passed on, but doesn't change the points
     EXPECT_EQ(Points(), 20);
 }
 
-// Which our own service leaves out.
+// These fields are missing in the answers of the local service.
 TEST(TourneysRecordsTest, SayWhatIsPlayedAndWhatRaisesThePoints)
 {
     auto tourney = FromJson<TourneysItem>(R"({"tournamentGame":{"gameId":"dice","type":2},
@@ -334,7 +334,7 @@ TEST_F(TourneysServiceTest, AsksForTheOutcomeOfASeriesOnce)
         EXPECT_EQ(Finish(tourneys.GetUserSummary({"races", "unknown"})).Data->Summaries.Count(), 1);
     EXPECT_EQ(race.Server.Requests().size(), asked + 1);
     Pass(600);             // another one has finished
-    auto asksAgain = [&] { // as soon as it knows
+    auto asksAgain = [&] { // the summary is out of date when the service has noticed the end
         Finish(tourneys.GetUserSummary({"races"}));
         return race.Server.Requests().back().path.find("summary") != std::string::npos;
     };

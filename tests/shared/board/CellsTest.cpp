@@ -55,7 +55,7 @@ TEST_F(Cells, Pay)
     for (const char* cell : {business, bribe, chest})
         EXPECT_THAT(Enter(cell, 3, false), IsEmpty());
 
-    // Halves of a booster go to the even neighbour. Bribes ignore it, and what the throw cost.
+    // Half amounts are rounded to the even neighbour. Bribes count neither the booster nor the bet.
     BoardMoneyBooster booster;
     booster.Multiplier = 1.5;
     game.Config.ActiveBoosters = {booster};

@@ -114,7 +114,7 @@ std::map<ItemType, int64_t> Sum(const List<ItemDefinition>& items)
     return sums;
 }
 
-// What the outcome should have paid, read from its own story.
+// Computes what an outcome should have paid from what it says itself.
 ItemDefinitionList GetDue(const GameManager& game, const Output& output, int32_t multiplier)
 {
     if (const auto* move = output.As<MoveOutput>())

@@ -22,7 +22,7 @@ struct Host : Tracked, IEngineLogger, IExternalOutputProcessor {
     std::vector<std::string> received;
 };
 
-// Ten bribes of nothing, but for a start; one die with a single face.
+// A start and nine bribes that pay nothing, with one die that always shows the same face.
 GameConfig SmallBoard(int32_t face)
 {
     GameConfig config{.Cubes = {.Values = {{face}}}, .Stars = StarsDto(), .Shields = ShieldsDto()};

@@ -42,7 +42,7 @@ TEST_F(Calendar, RunsOverTheDays)
     EXPECT_TRUE(calendar.TryCompleteDaily(day));
     EXPECT_THAT(Claimed(), ElementsAre(true, true));
 
-    EXPECT_TRUE(calendar.CheckAndUpdateProgress(2 * day)); // the run is over
+    EXPECT_TRUE(calendar.CheckAndUpdateProgress(2 * day)); // begins anew, because all days are claimed
     EXPECT_THAT(Claimed(), ElementsAre(false, false));
     EXPECT_TRUE(calendar.CheckAndUpdateProgress(3 * day)); // a day was missed
     EXPECT_EQ(calendar.GetState().ProgressItems[0].PeriodStartsAt, DateTime::FromUnixSeconds(3 * day));

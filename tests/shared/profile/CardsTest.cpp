@@ -78,7 +78,7 @@ TEST_F(Cards, StayInAPackThatFailsToOpen)
     CardsState before = cards.GetState();
     const char* pack = config.CardPacks[0].RootKey.c_str();
     CardPackBooster booster;
-    EXPECT_ANY_THROW(Open(pack, &booster)); // when its own cards are drawn
+    EXPECT_ANY_THROW(Open(pack, &booster)); // fails when the booster's cards are drawn
     EXPECT_EQ(cards.GetState(), before);
     EXPECT_EQ(cards.GetCardsCount("Card_1_1"), 0);
     CardsManager other;

@@ -27,7 +27,8 @@ TEST_F(SystemPopupTest, CountsDownBeforeItCanBeLeft)
     ASSERT_TRUE(player.Until([&] { return player.Press("confirm"); }));
     EXPECT_TRUE(isConfirmed);
     Get<WindowsManager>().SendEscapeClick();
-    EXPECT_TRUE(Get<WindowsManager>().IsOpened(SystemPopupData::Id())); // its action decides
+    // Stays open, because only its action may close it.
+    EXPECT_TRUE(Get<WindowsManager>().IsOpened(SystemPopupData::Id()));
 }
 
 using ConfirmationPopupTest = UITest;

@@ -67,7 +67,7 @@ TEST_F(SpriteManagerTest, APictureOfTheGameIsThereAtOnce)
 TEST_F(SpriteManagerTest, TheLastPictureAskedForIsShown)
 {
     sprites->Show(image, "https://a/first");
-    EXPECT_FALSE(image->ShownMesh().areas.empty()); // the wheel
+    EXPECT_FALSE(image->ShownMesh().areas.empty()); // shows a wheel while the picture loads
     auto copy = Clone(image);
     sprites->Show(image, "https://a/second");
     Frames(10);

@@ -137,7 +137,8 @@ TEST_F(WindowsManagerTest, TheTopmostWindowOfEachTypeIsTheCurrentOne)
 
 TEST_F(WindowsManagerTest, HandlersMayOpenAndCloseWindows)
 {
-    // One that closes while it opens is told of in full, and one that opens itself again stays.
+    // A window that closes itself while it opens still sends all events. A window that opens itself again
+    // stays open.
     windows->SHOW.Add(windows, [this](WindowId id) {
         if (id == WindowId::JournalPopup)
             windows->Close(id);
@@ -177,7 +178,7 @@ TEST_F(WindowsManagerTest, AChainLastsAsLongAsItsWindowsFollowEachOther)
     windows->Open(RateUsData{});
     Task<> chain = windows->ShowChain(RateUsData{});
     player.Steps(30);
-    ASSERT_TRUE(player.Press("five")); // in the one that was there
+    ASSERT_TRUE(player.Press("five")); // presses the button of the window that was already open
     player.Steps(30);
     ASSERT_TRUE(player.Press("why"));
     player.Steps(30);
@@ -193,13 +194,13 @@ TEST_F(WindowsManagerTest, AWindowThatIsThereAlreadyKeepsNobodyWaiting)
     bool isChainFinished = false;
     JournalData another;
     another.OnChainFinished = [&] { isChainFinished = true; };
-    windows->Open(std::move(another)); // which never comes
+    windows->Open(std::move(another)); // never opens, because this window is open already
     player.Steps(2);
     EXPECT_TRUE(isChainFinished);
 
     Task<> chain = windows->ShowChain(RateUsData{});
     player.Steps(30);
-    ASSERT_TRUE(player.Press("why")); // leads to one that comes after the first
+    ASSERT_TRUE(player.Press("why")); // opens a second journal when the first one is closed
     windows->Close(WindowId::JournalPopup);
     EXPECT_TRUE(windows->IsOpened(WindowId::JournalPopup));
     EXPECT_FALSE(chain.IsDone());

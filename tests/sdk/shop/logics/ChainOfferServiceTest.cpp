@@ -65,7 +65,8 @@ TEST_P(ChainOfferServiceTest, SellsOneOfferAfterAnotherUntilItsTimeIsOver)
 TEST_F(ChainWithServerTest, NeitherSkipsNorRepeatsAnOfferWhateverIsLost)
 {
     Play<ChainOfferService>();
-    // Buys what has its turn, with as many taps as a player needs. Something happens at each request.
+    // Buys one offer of the chain after the other, and taps as often as that takes. `happen` prepares a fault
+    // for one of the requests.
     auto buy = [&](const char* mishap, const std::function<void(int32_t request)>& happen) {
         for (int32_t request = 0; request < 5; ++request) {
             std::vector<std::string> expected = Granted();

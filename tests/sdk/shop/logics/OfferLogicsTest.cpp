@@ -257,7 +257,7 @@ TEST_F(OfferLogicsTest, NothingEndsBeforeItIsClaimed)
     EXPECT_EQ(Info<OfferTaskChainService>().State->position, 1);
 }
 
-// Else none of them would ever begin anew.
+// A refused prize must not keep the logics from beginning anew.
 TEST_F(OfferLogicsTest, WhatIsOverEndsThoughTheServerRefusesItsPrize)
 {
     Play<OfferTaskChainService, OfferProgressChainService, BattlePassService, StampsService>();

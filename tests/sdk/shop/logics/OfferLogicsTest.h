@@ -27,7 +27,7 @@ protected:
         service.Change([now = timer->Now](SampleShop& shop) { shop.Now = [now] { return now; }; });
     }
 
-    // Starts the game and comes by where logics begin.
+    // Starts the game and begins these logics.
     template <class... Services> void Play()
     {
         ASSERT_TRUE(Start().IsSucceed());
