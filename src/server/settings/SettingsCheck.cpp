@@ -131,7 +131,7 @@ bool HasDifferentSets(const CardSetsDto& album)
         album.Sets, [&](const CardSetDto& set) { return keys.insert(set.SetKey).second; });
 }
 
-// A player without a first city never gets any.
+// A player without a first city never gets any of the others.
 template <class Range> bool HoldsFirstCity(const Range& range)
 {
     return range.IndexFrom <= 1 && 1 <= range.IndexTo;
@@ -192,8 +192,9 @@ const std::vector<Condition>& Conditions()
 
         // The city
         Needs<CityUpgradeScopeDto>("Items",
-            [](const auto& scope) {
-                return std::ranges::any_of(scope.Items, &HoldsFirstCity<CityUpgradeDto>);
+            [](const auto& scope) { // without any the city is closed
+                return scope.Items.empty() ||
+                       std::ranges::any_of(scope.Items, &HoldsFirstCity<CityUpgradeDto>);
             }),
         Needs<CityDistrictScopeDto>("Items",
             [](const auto& scope) {
