@@ -318,6 +318,10 @@ TEST_F(SettingsTest, TheFieldIsNamedThatCantBePlayed)
             R"({"Items":[{"$type":"DarkScamCellDto",
                 "BankHeist":{"CollectCount":7,"Items":[{"Key":"a","ItemsCount":9},{"Key":"b","ItemsCount":9}]}}]})",
             "Items[0].BankHeist"}, // the thirteenth bag decides
+        {recordType<Board::EngineCellScopeDto>,
+            R"({"Items":[{"$type":"DarkScamCellDto","GamesProbability":{"ShutDown":1},
+                "BankHeist":{"CollectCount":3,"Items":[{"Key":"a","ItemsCount":2}]}}]})",
+            "Items[0].BankHeist"}, // which a script may bring
         {recordType<City::CityUpgradeScopeDto>,
             R"({"Items":[{"IndexTo":1,"UpgradeItems":[{},{},{},{},{},{}]}]})", "Items[0].UpgradeItems"},
         {recordType<City::CityUpgradeScopeDto>,
