@@ -308,9 +308,16 @@ List<SignedClaim> ProfileServer::ReadClaims()
 List<SignedClaim> ProfileServer::GetOwnClaims()
 {
     List<SignedClaim> claims = ReadClaims();
-    claims.RemoveWhere([this](const SignedClaim& claim) {
-        return claim.UserId != _rpc->UserId() && claim.UserId != 0; // 0: of an earlier version
-    });
+    bool isOld = false; // those of an earlier version name nobody and are the first one's who plays
+    for (SignedClaim& claim : claims) {
+        if (claim.UserId == 0) {
+            claim.UserId = _rpc->UserId();
+            isOld = true;
+        }
+    }
+    if (isOld)
+        _files->Write(claimsFile, claims);
+    claims.RemoveWhere([this](const SignedClaim& claim) { return claim.UserId != _rpc->UserId(); });
     return claims;
 }
 

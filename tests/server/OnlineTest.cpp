@@ -205,26 +205,25 @@ TEST_F(OnlineTest, AClaimWaitsForItsOwnerUntilTheServiceHasDecided)
         auto sent = Sent();
         return std::ranges::count(sent, "Purchase/take/signed");
     };
-    EXPECT_EQ(countClaims(5), 0);
-    services.Refuse("Purchase/take/signed", 500);
-    Get<ProfileServer>().CompletePurchaseSigned("ticket", {}, {});
-    Wait(1);
-    EXPECT_EQ(countClaims(6), 0);
-    EXPECT_GT(countClaims(5), 0);
-    services.Refuse("Purchase/take/signed", 409);
-    EXPECT_EQ(countClaims(5), 1);
-    EXPECT_EQ(countClaims(5), 0);
-}
-
-TEST_F(OnlineTest, AClaimOfAnEarlierVersionNamesNobodyAndIsSentAllTheSame)
-{
-    Get<KitFiles>().Write({.name = "game/claims.data", .password = &KitPasswords::Core},
-        List<Profile::PurchaseSignedRequest>{{.OfferJwt = "ticket"}});
-    for (int64_t expected : {1, 0}) {
-        Sent();
-        ASSERT_TRUE(Connect());
-        EXPECT_EQ(std::ranges::count(Sent(), "Purchase/take/signed"), expected);
-        Start(services.Settings());
+    const std::function<void()> beginnings[] = {
+        [this] { Get<ProfileServer>().CompletePurchaseSigned("ticket", {}, {}); },
+        [this] { // an earlier version didn't note whose it is
+            Get<KitFiles>().Write({.name = "game/claims.data", .password = &KitPasswords::Core},
+                List<Profile::PurchaseSignedRequest>{{.OfferJwt = "ticket"}});
+            Start(services.Settings());
+            Get<RpcManager>().SetOverrideAccount(5, "token");
+            EXPECT_TRUE(Connect());
+        }};
+    for (const auto& begin : beginnings) {
+        EXPECT_EQ(countClaims(5), 0);
+        services.Refuse("Purchase/take/signed", 500);
+        begin();
+        Wait(1);
+        EXPECT_EQ(countClaims(6), 0);
+        EXPECT_GT(countClaims(5), 0);
+        services.Refuse("Purchase/take/signed", 409);
+        EXPECT_EQ(countClaims(5), 1);
+        EXPECT_EQ(countClaims(5), 0);
     }
 }
 

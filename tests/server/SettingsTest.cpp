@@ -318,6 +318,10 @@ TEST_F(SettingsTest, TheFieldIsNamedThatCantBePlayed)
             R"({"Items":[{"$type":"DarkScamCellDto",
                 "BankHeist":{"CollectCount":7,"Items":[{"Key":"a","ItemsCount":9},{"Key":"b","ItemsCount":9}]}}]})",
             "Items[0].BankHeist"}, // the player may need 13 bags, but there are only 12
+        {recordType<Board::EngineCellScopeDto>,
+            R"({"Items":[{"$type":"DarkScamCellDto","GamesProbability":{"ShutDown":1},
+                "BankHeist":{"CollectCount":3,"Items":[{"Key":"a","ItemsCount":2}]}}]})",
+            "Items[0].BankHeist"}, // a scripted throw could bring this heist
         {recordType<City::CityUpgradeScopeDto>,
             R"({"Items":[{"IndexTo":1,"UpgradeItems":[{},{},{},{},{},{}]}]})", "Items[0].UpgradeItems"},
         {recordType<City::CityUpgradeScopeDto>,

@@ -91,11 +91,12 @@ bool CanBeWon(const DarkScamBankHeistDto& heist)
     return hasEnough && heist.CollectCount > 0 && most <= heistBags;
 }
 
-// Where nothing can be drawn, a heist is played, too.
-bool HasOnlyAttacks(const Map<DarkScamGameType, int32_t>& games)
+// Where nothing can be drawn, a heist is played, too. A script brings one wherever there are bags.
+bool HasOnlyAttacks(const DarkScamCellDto& cell)
 {
-    int64_t heists = games.Get(DarkScamGameType::BankHeist), attacks = games.Get(DarkScamGameType::ShutDown);
-    return heists <= 0 && heists + attacks > 0;
+    int64_t heists = cell.GamesProbability.Get(DarkScamGameType::BankHeist),
+            attacks = cell.GamesProbability.Get(DarkScamGameType::ShutDown);
+    return heists <= 0 && heists + attacks > 0 && cell.BankHeist->Items.empty();
 }
 
 // All that is paid is a multiple of a city's income. Few players see more cities than these.
@@ -177,9 +178,7 @@ const std::vector<Condition>& Conditions()
         Needs<DarkScamCellDto>(
             "GamesProbability", [](const auto& cell) { return CanDraw(cell.GamesProbability); }),
         Needs<DarkScamCellDto>("BankHeist",
-            [](const auto& cell) {
-                return HasOnlyAttacks(cell.GamesProbability) || CanBeWon(*cell.BankHeist);
-            }),
+            [](const auto& cell) { return HasOnlyAttacks(cell) || CanBeWon(*cell.BankHeist); }),
         Needs<StarsDto>("RewardItems",
             [](const auto& stars) { return CanDraw(stars.RewardItems, &StarsRewardItemDto::Probability); }),
         Limits("Limit", &ShieldsDto::Limit),
