@@ -2,6 +2,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Texture.h"
 #include "engine/platform/Input.h"
+#include "engine/platform/Screen.h"
 #include "engine/testing/TestDriver.h"
 #include "framework/log/Log.h"
 #include "game/SkipTutorials.h"
@@ -123,3 +124,17 @@ static void DrawCity(benchmark::State& state)
         benchmark::DoNotOptimize(lobby.runtime.TakePicture());
 }
 BENCHMARK(DrawCity)->Unit(benchmark::kMillisecond);
+
+// On a large screen, which tiles of paper cover.
+static void DrawWideShop(benchmark::State& state)
+{
+    Lobby lobby(150);
+    Screen::Inject(1920, 1080);
+    lobby.player.Steps(10);
+    if (!lobby.player.Press("addMoney"))
+        state.SkipWithError("there is no way to the shop");
+    lobby.player.Steps(120);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(lobby.runtime.TakePicture());
+}
+BENCHMARK(DrawWideShop)->Unit(benchmark::kMillisecond);

@@ -1,6 +1,7 @@
 #include "engine/Runtime.h"
 
 #include "base/LooksRandom.h"
+#include "base/Time.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Bundles.h"
 #include "engine/assets/Texture.h"
@@ -54,6 +55,7 @@ Runtime::Services::Services(const RuntimeOptions& options)
     App::PAUSE.Add(this, [](bool isPaused) { SceneLoop::Get().Pause(isPaused); });
     App::FOCUS.Add(this, [](bool hasFocus) { SceneLoop::Get().Focus(hasFocus); });
     App::QUIT.Add(this, [] { SceneLoop::Get().Quit(); });
+    App::LOW_MEMORY.Add(this, [] { Texture::UnloadUnused(1); });
 }
 
 Runtime::Services::~Services()
@@ -164,6 +166,8 @@ void Runtime::Step(float seconds)
     LayoutLoop::Get().Run();
     TextContent::UpdateAll();
     _display->ShowFrame();
+    if (Time::Frame() % 1000 == 0)
+        Texture::UnloadUnused(300);
 
     _loop.RunEndOfFrame();
     END_OF_FRAME.Invoke();

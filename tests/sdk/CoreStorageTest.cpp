@@ -1,6 +1,8 @@
 #include "sdk/core/CoreStorage.h"
 
 #include "engine/net/LocalServer.h"
+#include "engine/platform/App.h"
+#include "engine/platform/Files.h"
 #include "engine/platform/Preferences.h"
 #include "sdk/KitTest.h"
 
@@ -87,4 +89,18 @@ TEST_F(CoreStorageTest, ABrowserGameDoesWithoutItsServer)
     Rename("Bob");
     EXPECT_EQ(Preferences::GetText("local"), R"({"gid":"Bob"})");
     EXPECT_EQ(Requests(), std::vector<std::string>(2, R"(/storage/load {"app":7,"tkn":"ada","srv":"page"})"));
+}
+
+TEST_F(CoreStorageTest, TheHostsSettingsTellWhoPlays)
+{
+    App::SettingsFile() = root.path + "/host.json";
+    Files::Write(App::SettingsFile(),
+        R"({"Arrangement":"Browser","Player":{"token":"eve","serviceType":"page","serviceData":[1]}})");
+    Context hosted;
+    hosted.Install<KitExtension>();
+    hosted.Initialize();
+    hosted.Get<ZandorraSettings>()->Test.Storage = server.Url();
+    server.Answer({.body = R"({"gid":"Eve"})"});
+    EXPECT_TRUE(Finish(hosted.Get<CoreStorage>()->Load()));
+    EXPECT_THAT(Requests(), ElementsAre(R"(/storage/load {"app":0,"tkn":"eve","srv":"page","d":[1]})"));
 }

@@ -1,6 +1,21 @@
 #include "app/services/BundleRuntimeUtils.h"
 
+#include "engine/render/TextureFormatSupports.h"
+
 namespace Game {
+
+std::vector<MobileTextureSubtarget> BundleRuntimeUtils::ReadableFormats()
+{
+    using enum MobileTextureSubtarget;
+    std::vector<MobileTextureSubtarget> formats;
+    for (auto [format, isReadable] :
+        {std::pair(ASTC, &TextureFormatSupports::ASTC), {DXT, &TextureFormatSupports::DXT},
+            {PVRTC, &TextureFormatSupports::PVRTC}, {ETC2, &TextureFormatSupports::ETC2}}) {
+        if (isReadable())
+            formats.push_back(format);
+    }
+    return formats;
+}
 
 BuildTarget BundleRuntimeUtils::GetBuildTarget() const
 {

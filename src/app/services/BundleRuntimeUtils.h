@@ -14,11 +14,12 @@ ENUM(MobileTextureSubtarget, (Generic, 0), (DXT, 1), (PVRTC, 2), (ETC2, 5), (AST
 // Which textures suit a device, and how fast it is. `BundleSpriteTextureProvider` asks.
 struct BundleRuntimeUtils {
     DevicePlatform platform = App::platform;
-    std::vector<MobileTextureSubtarget>
-        formats; // that its graphics can read; those of this machine read none
+    std::vector<MobileTextureSubtarget> formats = ReadableFormats();
     std::string graphics = Device::Facts().graphics;
     int32_t width = Screen::Width(), height = Screen::Height();
     int32_t processors = Device::Facts().processors, megahertz = Device::Facts().processorMegahertz;
+
+    static std::vector<MobileTextureSubtarget> ReadableFormats(); // by the graphics driver
 
     BuildTarget GetBuildTarget() const;
     MobileTextureSubtarget TextureTarget() const;

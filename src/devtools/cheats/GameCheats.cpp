@@ -272,8 +272,11 @@ void GameCheats::AddCamera(std::vector<Cheat>& cheats)
         {"CamZoomOnStar", &CameraConfig::CamZoomOnStar},
         {"CamZoomSlotMachine", &CameraConfig::CamZoomSlotMachine},
         {"CamZoomPolice", &CameraConfig::CamZoomPolice},
+        {"CamZoomMeta", &CameraConfig::CamZoomMeta},
         {"CamZoomTutorialShield", &CameraConfig::CamZoomTutorialShield},
         {"CamOverdragMargin", &CameraConfig::CamOverdragMargin, 0, 5},
+        {"MetaZoomMin", &CameraConfig::MetaZoomMin},
+        {"MetaZoomMax", &CameraConfig::MetaZoomMax},
     };
     for (auto [name, field, min, max] : settings) {
         cheats.push_back({CheatCategory::CameraConfig, CheatPlace::Everywhere, name,

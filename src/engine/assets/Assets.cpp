@@ -246,8 +246,12 @@ template <> std::unique_ptr<Texture> MakeAsset(const std::string& path)
 {
     std::string name = LastPart(path), file = PictureFile(name);
     if (Files::Exists(file)) {
-        if (auto picture = Texture::Decode(Files::Read(file)))
-            return std::make_unique<Texture>(std::move(*picture));
+        auto read = [file] { return Texture::Decode(Files::Read(file)); };
+        if (auto picture = read()) {
+            auto texture = std::make_unique<Texture>(std::move(*picture));
+            texture->SetSource(read);
+            return texture;
+        }
         Console::Warn(fmt::format("{} is no picture", file));
     }
     return std::make_unique<Texture>(100, 100, StandIns::Get().TileOf(name).color.ToBytes());

@@ -1,8 +1,12 @@
 #include "engine/assets/Texture.h"
 
+#include "base/Console.h"
+#include "base/Time.h"
+
 #include <SDL_image.h>
 
 #include <cmath>
+#include <malloc.h>
 
 namespace Engine {
 
@@ -124,6 +128,62 @@ Texture::Texture(int32_t width, int32_t height, Color32 color)
       _pixels(size_t(_width) * _height, color)
 {}
 
+std::span<Color32> Texture::EditPixels()
+{
+    if (!HasPixels())
+        ReadAgain();
+    ++_version;
+    _half = nullptr;
+    _source = nullptr;
+    return _pixels;
+}
+
+// --- Pixels that may be read again
+
+static std::vector<Ref<Texture>>& Renewable()
+{
+    static auto& textures = *new std::vector<Ref<Texture>>;
+    return textures;
+}
+
+void Texture::SetSource(Source source)
+{
+    _source = std::move(source);
+    _shownAt = Time::Now(); // it has come because somebody wants to show it
+    Renewable().push_back(this);
+}
+
+void Texture::UnloadUnused(double unseenFor)
+{
+    std::erase(Renewable(), nullptr);
+    bool isAnyUnloaded = false;
+    for (const Ref<Texture>& texture : Renewable()) {
+        if (!texture->_source || !texture->HasPixels() || Time::Now() - texture->_shownAt <= unseenFor)
+            continue;
+        texture->_pixels = std::vector<Color32>(); // a bare {} would keep the memory
+        isAnyUnloaded = true;
+    }
+    if (isAnyUnloaded)
+        malloc_trim(0); // else only the game could use the memory again, and no other program
+}
+
+// What can't be read is invisible, until it has been let go once more.
+void Texture::ReadAgain() const
+{
+    try {
+        if (auto read = _source())
+            _pixels = read->_width == _width && read->_height == _height
+                          ? std::move(read->_pixels)
+                          : read->Resized(_width, _height)._pixels;
+    } catch (...) {
+        Console::CaughtException("a picture that is shown again");
+    }
+    if (!HasPixels())
+        _pixels.assign(size_t(_width) * _height, {0, 0, 0, 0});
+}
+
+// --- Files
+
 std::optional<Texture> Texture::Decode(ByteView file, int64_t maxPixels)
 {
     std::string png = PictureInPng(file.Text());
@@ -193,6 +253,8 @@ std::vector<uint8_t> Texture::EncodeJpeg() const
 // Each new pixel is the mean of what it covers, each old one weighing as much as it is seen.
 Texture Texture::Resized(int32_t width, int32_t height) const
 {
+    if (!HasPixels())
+        ReadAgain();
     Texture result(width, height);
     float stepX = float(_width) / result._width, stepY = float(_height) / result._height;
     for (int32_t y = 0; y < result._height; ++y) {
@@ -205,6 +267,7 @@ Texture Texture::Resized(int32_t width, int32_t height) const
 
 const Texture& Texture::ShownOn(float pixels) const
 {
+    _shownAt = Time::Now();
     float own = float(_width) * float(_height);
     if (own <= 1 || !(own > pixels * 2))
         return *this;

@@ -9,6 +9,8 @@ struct State {
     int32_t height = 1280;
     float dpi = 320;
     Rect safeArea{0, 0, 720, 1280};
+    ScreenOrientation wanted = ScreenOrientation::AutoRotation;
+    bool shallTurn = false;
 };
 State state;
 
@@ -37,6 +39,27 @@ float Dpi()
 Rect Area()
 {
     return {0, 0, static_cast<float>(state.width), static_cast<float>(state.height)};
+}
+
+ScreenOrientation Orientation()
+{
+    using enum ScreenOrientation;
+    if (IsWide())
+        return state.wanted == LandscapeRight ? LandscapeRight : LandscapeLeft;
+    return state.wanted == PortraitUpsideDown ? PortraitUpsideDown : Portrait;
+}
+
+void SetOrientation(ScreenOrientation orientation)
+{
+    using enum ScreenOrientation;
+    state.wanted = orientation;
+    if (orientation != AutoRotation)
+        state.shallTurn = (orientation == LandscapeLeft || orientation == LandscapeRight) != IsWide();
+}
+
+bool TakeTurn()
+{
+    return std::exchange(state.shallTurn, false);
 }
 
 Rect SafeArea()

@@ -132,6 +132,12 @@ static void PassOn(const WindowEvent& event, const Window& window)
 
 void Display::PassEventsOn()
 {
+    if (Screen::TakeTurn()) {
+        if (_window)
+            _window->Turn();
+        else
+            Screen::Inject(Screen::Height(), Screen::Width(), Screen::Dpi());
+    }
     if (!_window)
         return;
     for (const WindowEvent& event : _window->TakeEvents())

@@ -95,16 +95,16 @@ char32_t NumberOf(std::string_view text, bool isPicture)
     return entry->second;
 }
 
-std::unique_ptr<Texture> Draw(const std::string& text)
+Texture Draw(const std::string& text)
 {
     std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> drawn(
         TTF_RenderUTF8_Blended(GetPictures().font, text.c_str(), {255, 255, 255, 255}), &SDL_FreeSurface);
     if (!drawn)
-        return std::make_unique<Texture>(1, 1, Color32{0, 0, 0, 0});
+        return {1, 1, {0, 0, 0, 0}};
 
     int32_t side = std::max(drawn->w, drawn->h);
-    auto picture = std::make_unique<Texture>(side, side, Color32{0, 0, 0, 0});
-    Color32* target = picture->EditPixels().data() + (side - drawn->h) / 2 * side + (side - drawn->w) / 2;
+    Texture picture(side, side, {0, 0, 0, 0});
+    Color32* target = picture.EditPixels().data() + (side - drawn->h) / 2 * side + (side - drawn->w) / 2;
     for (int32_t row = 0; row < drawn->h; ++row) {
         auto* source = reinterpret_cast<const uint32_t*>(
             static_cast<const uint8_t*>(drawn->pixels) + row * drawn->pitch);
@@ -117,7 +117,7 @@ std::unique_ptr<Texture> Draw(const std::string& text)
             target[row * side + column] = {part(16), part(8), part(0), static_cast<uint8_t>(alpha)};
         }
     }
-    picture->ColorRims();
+    picture.ColorRims();
     return picture;
 }
 
@@ -180,8 +180,10 @@ bool Emoji::IsAlwaysColored(char32_t character)
 Texture& Emoji::PictureOf(char32_t character)
 {
     std::unique_ptr<Texture>& picture = GetPictures().drawn[character];
-    if (!picture)
-        picture = Draw(TextOf(character));
+    if (!picture) {
+        picture = std::make_unique<Texture>(Draw(TextOf(character)));
+        picture->SetSource([character] { return Draw(TextOf(character)); });
+    }
     return *picture;
 }
 

@@ -108,18 +108,30 @@ void FillShining(std::span<Color32> pixels, Vec4 light, const Vec4& step)
     }
 }
 
+// What a texture is asked for at each pixel.
+struct Texels {
+    explicit Texels(const Texture& texture)
+        : pixels(texture.Pixels().data()),
+          width(texture.Width()),
+          last(texture.Width() - 1, texture.Height() - 1)
+    {}
+
+    const Color32* pixels;
+    size_t width;
+    Vec2 last;
+};
+
 // The four nearest pixels, each weighing as much as it is near.
-Color32 Sample(const Texture& texture, Vec2 texel)
+Color32 Sample(const Texels& texture, Vec2 texel)
 {
-    Vec2 last(texture.Width() - 1, texture.Height() - 1);
-    Vec2 place = glm::clamp(texel - 0.5f, Vec2(0), last);
+    Vec2 place = glm::clamp(texel - 0.5f, Vec2(0), texture.last);
     auto x = static_cast<uint32_t>(place.x * 256 + 0.5f), y = static_cast<uint32_t>(place.y * 256 + 0.5f);
     uint32_t right = x & 255, lower = y & 255;
-    const Color32* pixel = &texture.Pixels()[size_t(y >> 8) * texture.Width() + (x >> 8)];
+    const Color32* pixel = &texture.pixels[(y >> 8) * texture.width + (x >> 8)];
     if (right == 0 && lower == 0)
         return *pixel;
 
-    size_t next = right > 0 ? 1 : 0, below = lower > 0 ? texture.Width() : 0;
+    size_t next = right > 0 ? 1 : 0, below = lower > 0 ? texture.width : 0;
     uint32_t both = right * lower >> 8;
     auto part = [](Color32 color, uint32_t weight) { return Spread(color) * static_cast<uint16_t>(weight); };
     return Joined(part(pixel[0], 256 - right - lower + both) + part(pixel[next], right - both) +
@@ -131,7 +143,7 @@ Color32 Tinted(Color32 color, Color32 tint)
     return Divided(Spread(color) * Spread(tint));
 }
 
-void FillTextured(std::span<Color32> pixels, Shade shade, const Shade& step, const Texture& texture)
+void FillTextured(std::span<Color32> pixels, Shade shade, const Shade& step, const Texels& texture)
 {
     for (Color32& pixel : pixels) {
         if (Color32 color = Sample(texture, shade.texel); color.a > 0) // most of a letter is empty
@@ -141,7 +153,7 @@ void FillTextured(std::span<Color32> pixels, Shade shade, const Shade& step, con
 }
 
 // The same with one tint for all.
-void FillTextured(std::span<Color32> pixels, Color32 tint, Vec2 texel, Vec2 step, const Texture& texture)
+void FillTextured(std::span<Color32> pixels, Color32 tint, Vec2 texel, Vec2 step, const Texels& texture)
 {
     for (Color32& pixel : pixels) {
         Color32 color = Sample(texture, texel);
@@ -361,8 +373,8 @@ void MemorySurface::DrawShape(
     if (texture && color == second.color && color == third.color) {
         Vec2 texel = ShadeOf(first, texture).texel;
         auto [right, down] = slopes(texel, ShadeOf(second, texture).texel, ShadeOf(third, texture).texel);
-        return fillRows([&, right, down](auto pixels, Vec2 way) {
-            FillTextured(pixels, color, texel + right * way.x + down * way.y, right, *texture);
+        return fillRows([&, right, down, texels = Texels(*texture)](auto pixels, Vec2 way) {
+            FillTextured(pixels, color, texel + right * way.x + down * way.y, right, texels);
         });
     }
 
@@ -375,7 +387,7 @@ void MemorySurface::DrawShape(
     fillRows([&, right, down](auto pixels, Vec2 way) {
         Shade shade = atFirst + right * way.x + down * way.y;
         if (texture)
-            FillTextured(pixels, shade, right, *texture);
+            FillTextured(pixels, shade, right, Texels(*texture));
         else
             FillShaded(pixels, shade.color, right.color);
     });

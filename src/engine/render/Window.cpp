@@ -86,6 +86,18 @@ void Window::Maximize()
     SDL_MaximizeWindow(_window);
 }
 
+void Window::Turn()
+{
+    if (SDL_GetWindowFlags(_window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN))
+        return;
+    int width = 0, height = 0;
+    SDL_GetWindowSize(_window, &width, &height);
+    Vec2 before = std::exchange(_sizeBeforeTurn, Vec2(width, height));
+    bool isWayBack = before.x > 0 && (before.x < before.y) == (width > height);
+    Vec2 size = isWayBack ? before : FitDisplay(Vec2(height, width));
+    SDL_SetWindowSize(_window, RoundToInt(size.x), RoundToInt(size.y));
+}
+
 void Window::BringToFront()
 {
     if (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED)

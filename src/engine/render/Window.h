@@ -50,6 +50,7 @@ public:
     Vec2 Size() const { return _size; } // as the player chose it, also while it fills the display
     bool IsMaximized() const;
     void Maximize();
+    void Turn(); // makes it upright or wide, unless it fills the display
     void SetIcon(const Texture& picture);
     void BringToFront();
 
@@ -63,6 +64,7 @@ private:
     SDL_Window* _window;
     std::unique_ptr<Painter> _painter;
     Vec2 _size, _newestSize;
+    Vec2 _sizeBeforeTurn{};
 };
 
 }

@@ -116,7 +116,7 @@ SDL_Texture* WindowSurface::Find(const Texture& texture)
 void WindowSurface::ForgetLostTextures()
 {
     std::erase_if(_uploads, [](auto& entry) {
-        if (entry.second.source)
+        if (entry.second.source && entry.second.source->HasPixels())
             return false;
         SDL_DestroyTexture(entry.second.copy);
         return true;

@@ -5,17 +5,24 @@
 
 namespace Engine {
 
+class Helper;
 class SceneObject;
 
-// A web page inside the game. The stand-in shows none: it says that the page has come, and the rest is up to
-// the events that a test raises. Scripted by "web.open".
+// A web page that belongs to the game. On a desktop it has a window of its own in front of the game, made by
+// the program `webpage`. The page sends a message with `webkit.messageHandlers.game.postMessage("text")`.
+//
+// Without a display there is a stand-in, scripted by "web.open": it says that the page has come, and the rest
+// is up to the events that a test raises.
 class WebView : public Tracked {
 public:
+    WebView();
+    ~WebView() override;
+
     void Open(const std::string& address, Ref<SceneObject> container);
-    void GoBack();
-    void GoForward();
-    void Reload();
-    void Close(); // the page is asked first: CLOSE_REQUESTED follows
+    void GoBack() { Tell("back"); }
+    void GoForward() { Tell("forward"); }
+    void Reload() { Tell("reload"); }
+    void Close(); // CLOSE_REQUESTED follows, as when the player closes the page
 
     Event<const std::string&> ADDRESS_CHANGED;
     Event<> FAILED;
@@ -23,8 +30,13 @@ public:
     Event<const std::string&> MESSAGE; // from the page
 
 private:
+    void Tell(const char* wish);
     Task<void> OpenLater(std::string address);
+    Task<void> Listen(std::shared_ptr<Helper> page);
+    void Hear(const std::string& line);
     Task<void> CloseLater();
+
+    std::shared_ptr<Helper> _page; // none without a display
 };
 
 }

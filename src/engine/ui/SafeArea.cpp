@@ -7,22 +7,30 @@ namespace Engine {
 
 Rect SafeArea::Room() const
 {
-    Rect all = Screen::Area(), safe = Screen::SafeArea();
-    Vec2 min{conformLeft ? safe.Min().x : all.Min().x, conformBottom ? safe.Min().y : all.Min().y};
-    Vec2 max{conformRight ? safe.Max().x : all.Max().x, conformTop ? safe.Max().y : all.Max().y};
-    return Rect::Between(min, max);
+    using enum ScreenOrientation;
+    ScreenOrientation held = Screen::Orientation();
+    bool left = (held == LandscapeLeft && conformLeftLsl) || (held == LandscapeRight && conformLeftLsr);
+    bool right = (held == LandscapeLeft && conformRightLsl) || (held == LandscapeRight && conformRightLsr);
+
+    Vec2 screen = Screen::Area().Size(), canvas = Canvas::SizeOnScreen();
+    Rect safe = Screen::SafeArea();
+    Vec2 min = glm::ceil(safe.Min() * canvas / screen),
+         max = glm::ceil((safe.Max() - screen) * canvas / screen);
+    min *= Vec2(left, conformBottom);
+    max *= Vec2(right, conformTop);
+    return Rect::Between(min, canvas + max);
 }
 
 void SafeArea::Fit()
 {
-    Vec2 screen = Screen::Area().Size(), unit = screen / Canvas::SizeOnScreen();
+    Vec2 canvas = Canvas::SizeOnScreen();
     Rect safe = Room();
     Vec2 most(std::max(maxSize.x, leastWidth), maxSize.y);
-    Vec2 spare = max(safe.Size() - most * unit, Vec2(0)) / 2.f;
-    Vec2 room = (safe.Size() - 2.f * spare) / unit;
+    Vec2 spare = max(safe.Size() - most, Vec2(0)) / 2.f;
+    Vec2 room = safe.Size() - 2.f * spare;
     float scale = room.x / std::max(room.x, leastWidth);
     LayoutRect& rect = *RectOf(*this);
-    rect.SetAnchors((safe.Min() + spare) / screen, (safe.Max() - spare) / screen);
+    rect.SetAnchors((safe.Min() + spare) / canvas, (safe.Max() - spare) / canvas);
     rect.SetSizeDelta(room / scale - room);
     rect.SetLocalScale(Vec3(scale));
 }

@@ -4,6 +4,7 @@
 #include "base/WhenAll.h"
 #include "engine/assets/Bundles.h"
 #include "engine/assets/Sprite.h"
+#include "engine/assets/Texture.h"
 #include "engine/scene/Scenes.h"
 #include "framework/log/Log.h"
 #include "framework/views/AvatarDownload.h"
@@ -132,6 +133,11 @@ void PrefabManager::Collect()
         result.Unload();
         return true;
     });
+}
+
+void PrefabManager::UnloadUnusedAssets()
+{
+    Texture::UnloadUnused(1);
 }
 
 void PrefabManager::ClearCache()

@@ -35,8 +35,9 @@ public:
     virtual std::vector<std::shared_ptr<PrefabResult>> Loading() const = 0; // what is under way
     virtual std::vector<std::shared_ptr<PrefabResult>> Used() const = 0;
 
-    virtual void Collect() = 0;    // unloads what nobody uses
-    virtual void ClearCache() = 0; // unloads everything
+    virtual void Collect() = 0;            // unloads what nobody uses
+    virtual void UnloadUnusedAssets() = 0; // lets go the pixels of all pictures that nobody sees just now
+    virtual void ClearCache() = 0;         // unloads everything
 };
 
 enum class PrefabSource { Resources, Bundles, Avatars };
@@ -70,6 +71,7 @@ public:
     std::vector<std::shared_ptr<PrefabResult>> Loading() const override;
     std::vector<std::shared_ptr<PrefabResult>> Used() const override;
     void Collect() override;
+    void UnloadUnusedAssets() override;
     void ClearCache() override;
 
     void Dispose() override { ClearCache(); }

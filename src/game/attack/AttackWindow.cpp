@@ -6,6 +6,7 @@
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/CameraPicture.h"
 #include "engine/ui/SafeArea.h"
 #include "game/ITutorials.h"
 #include "game/attack/AttackTickerView.h"
@@ -15,6 +16,7 @@
 #include "game/rewards/FlyRewardsAction.h"
 #include "game/rewards/Sparks.h"
 #include "game/settings/RateUsManager.h"
+#include "sdk/settings/ZandorraSettings.h"
 #include "ui/core/Taps.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/widgets/SpriteManager.h"
@@ -45,6 +47,7 @@ public:
 
 class AttackWindowView : public Component {
 public:
+    SLOT(CameraPicture, picture); // of the scene; mostly it is seen behind the window
     SLOT(UIPlayerInfoView, opponent);
     SLOTS(AttackAIMView, aims, 5);
     SLOT(CanvasGroup, game);
@@ -66,6 +69,8 @@ private:
 
     void Bind() override
     {
+        if (_kit->Arrangement == KitArrangement::Browser)
+            ShowPicture();
         _view->opponent->Show(_attack->CurrentOpponentData(), _data->Bet, *_sprites);
         _view->opponent->SetChangeEnable(HasLearned(_tutorials.Get(), TutorialType::Attack) &&
                                          _modules->HasWindow(SwitchOpponentPopupData::Id()));
@@ -73,6 +78,13 @@ private:
         _links->Link(UILinkKey::AttackWindow_Wheapon, _view->weapon);
         Tween::PunchRotation(_view->weapon, {0, 0, 6}, 1.2f, 3).Repeat();
         Start(Attack());
+    }
+
+    // Draws the scene into the window itself.
+    void ShowPicture()
+    {
+        _view->picture->camera = _data->Scene->eye->Object()->Get<Camera>();
+        SetActive(_view->picture, true);
     }
 
     Routine LookForAnother()
@@ -232,10 +244,12 @@ private:
     Inject<RateUsManager> _rateUs{this};
     Inject<SpriteManager> _sprites{this};
     Inject<UILinkStorageManager> _links{this};
+    Inject<ZandorraSettings> _kit{this};
 };
 
 void BuildAttackWindow(Build& b)
 {
+    b.Raw("picture", Fill()).With<CameraPicture>().Hidden();
     b.Panel("curtain", Fill(), Theme::clear); // keeps touches off the board
     b.Repeat(5, [&] {
         b.Box("aims", Size(250, 430), [&] {

@@ -6,6 +6,7 @@
 #include "app/settings/LocalizationManager.h"
 #include "base/Format.h"
 #include "engine/assets/Build.h"
+#include "engine/ui/CameraPicture.h"
 #include "engine/ui/SafeArea.h"
 #include "game/board/GameStateManager.h"
 #include "game/city/GameCityManager.h"
@@ -30,7 +31,7 @@ namespace {
 
 class MapView : public Component {
 public:
-    SLOT(RawImage, picture); // of the island
+    SLOT(CameraPicture, picture); // of the island
     SLOT(Text, cityName);
     SLOT(Text, progress);
     SLOT(LayoutRect, pin);
@@ -47,8 +48,6 @@ public:
     {
         if (!island)
             return;
-        island->FitScreen();
-        picture->SetTexture(&island->Picture());
         pin->SetPosition(island->PlaceOnCanvas(*island->car) + Vec3(0, 0.25f, 0));
         for (const auto& [button, thing] : safes)
             button->GetTransform()->SetPosition(island->PlaceOnCanvas(*thing));
@@ -75,6 +74,7 @@ class MapMediator : public WindowMediator<MapView, MapWindowData> {
         const PlayerInfo& me = _players->GetMyPlayerInfo();
         _sprites->Show(_view->avatar, me.Avatar, PlayerInfoHelper::GetPlayerAvatar(me.UserId));
         _view->island = MapIslandView::Make(info);
+        _view->picture->camera = _view->island->eye;
         _view->island->ComeNear();
         auto& points = _view->island->points;
         for (size_t i = 0; i < points.size(); ++i) {
@@ -196,7 +196,7 @@ class MapMediator : public WindowMediator<MapView, MapWindowData> {
 void BuildMapWindow(Build& b)
 {
     b.Panel("sea", Fill(), {.color = Theme::sea});
-    b.Raw("picture", Fill());
+    b.Raw("picture", Fill()).With<CameraPicture>();
     b.Box("safe area", Fill(), [&] {
          b.Confetti("confetti").Hidden();
          b.Sleeping<Button>("safe", Size(180, 180), Theme::clear, [] {});

@@ -86,10 +86,12 @@ Vec3 PlaceOnCanvas(const Transform& thing)
     Ref<LayoutRect> rect = RectOf(thing);
     if (rect && rect->RootCanvas())
         return thing.Position();
-    Ref<Camera> flat = UiCamera();
-    auto isEye = [&](const Ref<Camera>& camera) { return camera != flat && !camera->target; };
-    auto eye = std::ranges::find_if(Camera::All(), isEye);
-    return eye == Camera::All().end() ? thing.Position() : ToUi(**eye, thing.Position());
+    Ref<Camera> eye; // one that draws a window's picture counts only where no other draws the scene
+    for (const Ref<Camera>& camera : Camera::All()) {
+        if (camera != UiCamera() && (!eye || (eye->target && !camera->target)))
+            eye = camera;
+    }
+    return eye ? ToUi(*eye, thing.Position()) : thing.Position();
 }
 
 Routine FlyRewardsAction::Run()

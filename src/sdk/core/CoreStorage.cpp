@@ -24,6 +24,7 @@ struct CoreStorage::Query : Record {
 void CoreStorage::Initialize()
 {
     Manager::Initialize();
+    Player = _settings->Player;
     if (_settings->Arrangement != KitArrangement::Device)
         return;
     _data = _files->Read<CoreLocalData>(coreFile).value_or(CoreLocalData());

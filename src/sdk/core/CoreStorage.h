@@ -6,14 +6,6 @@
 
 namespace ZandorraSDK {
 
-// Who plays, as the host of a cloud game or the page around a browser game tells it.
-struct HostedPlayer {
-    Secret token;
-    String serviceType; // of a browser game
-    Json serviceData;   // what else that service tells, in any form
-    String webPlatform; // told with each start
-};
-
 // Keeps the core record: in a file of the device, or on a server where the game runs elsewhere.
 //
 //     _core->Change([&](CoreLocalData& data) { data.language = "de"; });
@@ -30,7 +22,7 @@ public:
     // False: the server that has the record can't be reached.
     Task<bool> Load();
 
-    HostedPlayer Player; // to be told before the kit starts
+    HostedPlayer Player; // from the settings, unless the game tells it before the kit starts
 
 protected:
     void Initialize() override;

@@ -43,11 +43,16 @@ public:
     AnalyticsSystemData CreateAnalyticsSystemData() const;
     std::optional<int64_t> GetBhash() const { return _native->bhash; } // of the native build
 
+    // As another system knows this device. The kit itself tells it to nobody.
+    void SetExternalDeviceId(String id) { _externalDeviceId = std::move(id); }
+    const String& ExternalDeviceId() const { return _externalDeviceId; }
+
 private:
     Inject<ZandorraSettings> _settings{this};
     Inject<CoreStorage> _core{this};
 
     Nested<NativeSystemData> _native;
+    String _externalDeviceId;
 };
 
 }

@@ -39,6 +39,14 @@ ENUM(GameServerType, (Dev), (Test), (Prod));
 // What the game runs in. Only on a device it may count on files and on a native side.
 ENUM(KitArrangement, (Device), (CloudGame), (Browser));
 
+// Who plays, as the host of a cloud game or the page around a browser game tells it. It starts the program
+// with `--settings FILE`, and the file has this as its "Player".
+RECORD(HostedPlayer, Record,
+    (Secret) token,
+    (String) serviceType, // of a browser game
+    (Json) serviceData,   // what else that service tells, in any form
+    (String) webPlatform); // told with each start
+
 // The time in which advertisements are counted.
 ENUM(AdvertisingLimitationType, (Hours24), (DayLocal), (DayUtc));
 
@@ -74,6 +82,7 @@ RECORD(SettingsData, Record,
     (bool) IsProduction,
     (int16_t) ApplicationId,
     (KitArrangement) Arrangement,
+    (HostedPlayer) Player,
     (Store) AndroidStore,  // that this build was made for
     (Store) ExternalStore, // of a game in a browser, as the next
     (PaymentProvider) ExternalPaymentProvider,

@@ -1,6 +1,7 @@
 #include "engine/assets/Texture.h"
 
 #include "base/Zip.h"
+#include "engine/Runtime.h"
 
 #include <sys/resource.h>
 #include <zlib.h>
@@ -125,4 +126,29 @@ TEST(Texture, ShrinksToMeans)
     halfSeen.EditPixels()[0] = {200, 100, 50, 255};
     EXPECT_EQ(halfSeen.Resized(1, 1).Pixels()[0], (Color32{200, 100, 50, 128}));
     EXPECT_EQ(halfSeen.Resized(4, 1).Pixels()[1], (Color32{200, 100, 50, 255}));
+}
+
+TEST(Texture, WhatNobodySeesIsReadAgainWhenItIsNeeded)
+{
+    Runtime runtime({.manual = true});
+    Texture picture(2, 1);
+    int32_t readings = 0;
+    picture.SetSource([&]() -> std::optional<Texture> {
+        if (++readings == 1)
+            throw std::runtime_error("no file");
+        return Texture(4, 4, {9, 8, 7, 255}); // it has changed meanwhile
+    });
+    auto unloadAfter = [&](float seconds) {
+        runtime.Step(seconds);
+        Texture::UnloadUnused(300);
+        return !picture.HasPixels();
+    };
+    EXPECT_FALSE(unloadAfter(10));
+    EXPECT_TRUE(unloadAfter(1000));
+    ExpectError("no file");
+    EXPECT_EQ(picture.Pixels()[1], (Color32{0, 0, 0, 0}));
+    EXPECT_TRUE(unloadAfter(1000));
+    EXPECT_EQ(picture.ShownOn(2).Pixels()[1], (Color32{9, 8, 7, 255}));
+    EXPECT_FALSE(unloadAfter(10));
+    EXPECT_EQ(readings, 2);
 }

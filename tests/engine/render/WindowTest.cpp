@@ -77,3 +77,12 @@ TEST_F(WindowTest, ShowsWhatIsPainted)
     std::ranges::fill(picture.EditPixels(), Color32{0, 255, 0, 255});
     EXPECT_EQ(draw(window.GetPainter()).Pixels()[PixelAt({12, 40})], (Color32{0, 255, 0, 255}));
 }
+
+TEST_F(WindowTest, TurnsAndTurnsBack)
+{
+    window.Turn();
+    Vec2 turned = window.GetPainter().Size();
+    EXPECT_GT(turned.x, turned.y);
+    window.Turn();
+    EXPECT_EQ(window.GetPainter().Size(), Vec2(width, height));
+}

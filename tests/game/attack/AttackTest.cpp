@@ -2,12 +2,14 @@
 #include "engine/assets/Assets.h"
 #include "engine/platform/Input.h"
 #include "engine/scene/Camera.h"
+#include "engine/ui/CameraPicture.h"
 #include "game/BoardFixture.h"
 #include "game/attack/BankHeistHudItem.h"
 #include "game/attack/GameAttackManager.h"
 #include "game/attack/GameOpponentsManager.h"
 #include "game/board/playback/GameBoardAction.h"
 #include "game/city/scene/CityScene.h"
+#include "sdk/settings/ZandorraSettings.h"
 #include "server/settings/GameSettingsManager.h"
 #include "shared/board/cells/DarkScamCell.h"
 
@@ -105,4 +107,20 @@ TEST_F(AttackTest, ACityThatTheSettingsDontKnowCanBeAttacked)
     player.Steps(100);
     Input::InjectKey(Key::Other, true); // any key throws as a finger does
     Press("COLLECT");
+}
+
+TEST_F(AttackTest, InABrowserTheWindowShowsAPictureOfTheScene)
+{
+    Get<ZandorraSettings>().Arrangement = KitArrangement::Browser;
+    Begin();
+    Press("aims"); // they are found where the heroes are seen
+    player.Steps(60);
+    auto picture = FindAnywhere<CameraPicture>();
+    auto isLike = [&, shown = runtime.TakePicture()] {
+        return std::ranges::equal(shown.Pixels(), runtime.TakePicture().Pixels());
+    };
+    picture->Object()->SetActive(false);
+    EXPECT_FALSE(isLike());
+    picture->camera->target = nullptr; // so it draws on the screen
+    EXPECT_TRUE(isLike());
 }

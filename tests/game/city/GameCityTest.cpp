@@ -398,3 +398,21 @@ TEST_F(GameCityTest, WhoeverLeavesInTheMiddleFindsTheLobbyAgain)
     }
     EXPECT_EQ(Get<PlayerModel>().City(), 2);
 }
+
+TEST_F(GameCityTest, TheSettingsOfTheCameraHoldInTheCityToo)
+{
+    ASSERT_TRUE(Press("BUILD"));
+    Seconds(2);
+    auto eye = FindAnywhere<SceneEye>();
+    auto heightFor = [&](float zoom) {
+        auto& camera = Get<GameCameraManager>();
+        CameraConfig config = camera.CurrentConfig();
+        config.CamZoomMeta = zoom;
+        camera.UpdateCameraConfig(config);
+        player.Steps(2);
+        return eye->GetTransform()->Position().y;
+    };
+    float usual = heightFor(3);
+    EXPECT_FLOAT_EQ(heightFor(6), 2 * usual);
+    EXPECT_FLOAT_EQ(heightFor(90), heightFor(8)) << "the farthest that is allowed";
+}

@@ -109,6 +109,24 @@ TEST_F(AppViewTest, WhatWasBuiltForAWideWindowShrinksWithIt)
     }
 }
 
+TEST_F(AppViewTest, TheSidesOfAWideScreenAreKeptClearAsItIsHeld)
+{
+    auto safe = SceneObject::Create("safe", Get<UILayers>().GetLayer(UILayer::POPUP).GetCanvas()->Object())
+                    ->Add<SafeArea>();
+    safe->maxSize.x = 9000;
+    safe->conformLeftLsr = false;
+    auto leftEdge = [&](int32_t width, int32_t height, ScreenOrientation held) {
+        Screen::Inject(width, height);
+        Screen::SetOrientation(held);
+        Screen::InjectSafeArea({88, 0, float(width - 88), float(height)});
+        player.Steps(1);
+        return std::round(RectOf(*safe)->AnchorMin().x * Canvas::SizeOnScreen().x);
+    };
+    EXPECT_EQ(leftEdge(2400, 1000, ScreenOrientation::LandscapeLeft), 169); // 168.96 rounded up
+    EXPECT_EQ(leftEdge(2400, 1000, ScreenOrientation::LandscapeRight), 0);
+    EXPECT_EQ(leftEdge(1000, 2400, ScreenOrientation::Portrait), 0);
+}
+
 TEST(Harmless, LeavesAPlayersNameInItsPlace)
 {
     std::string name = "<size=999>Ada</size>\n<sprite=1><b";

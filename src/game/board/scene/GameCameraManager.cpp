@@ -55,6 +55,13 @@ float GameCameraManager::ButtonsWidth(const Camera& camera)
     return 190 * camera.PictureSize().y / Canvas::SizeOnScreen().y;
 }
 
+float GameCameraManager::CityDistance() const
+{
+    const CameraConfig& config = CurrentConfig();
+    float zoom = std::max(config.MetaZoomMin, std::min(config.CamZoomMeta, config.MetaZoomMax));
+    return zoom / CameraConfig().CamZoomMeta;
+}
+
 void GameCameraManager::FitScreen()
 {
     Vec2 screen = Canvas::SizeOnScreen();

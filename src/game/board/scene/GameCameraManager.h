@@ -26,6 +26,7 @@ struct CameraConfig {
     float CamZoomSpy = 5.2f, CamZoomOnToken = 5.2f, CamZoomOnBoard = 7.8f;
     float CamZoomOnStar = 4, CamZoomTutorialShield = 4;
     float CamZoomSlotMachine = 4, CamZoomPolice = 3.5f;
+    float CamZoomMeta = 3, MetaZoomMin = 2, MetaZoomMax = 8; // in the city
 
     // What may be seen of the ground. Beyond it is little but sea.
     float CamBoundaryTop = 7.55f, CamBoundaryBottom = -9.45f;
@@ -57,6 +58,9 @@ public:
 
     // How many pixels at each side of the board lie behind the lobby's columns of buttons.
     static float ButtonsWidth(const Camera& camera);
+
+    // How far from the city its own camera is, as a multiple of the distance for which the city is laid out.
+    float CityDistance() const;
 
     void SaveCameraZoom() { _lastZoom = CurrentCamZoom(); }
     float GetSavedZoom() const { return _lastZoom ? _lastZoom : CurrentConfig().CamZoomOnToken; }

@@ -8,6 +8,8 @@
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
+#include "framework/application/TimerManager.h"
+#include "game/board/scene/GameCameraManager.h"
 #include "game/places/GameCityVisualManager.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/windows/ModuleManager.h"
@@ -101,6 +103,7 @@ class CityParadeMediator : public Mediator<CityParade> {
         for (const CityItemInfo& item : _items)
             ShowDriver(item);
         _city->ON_CHANGE.Add(this, &CityParadeMediator::OnChange);
+        _timer->TICK.Add(this, [this] { _view->eye->distance = _camera->CityDistance(); });
         _links->Link(UILinkKey::CityParty_Speech, _view->party->speech);
         GoOn();
     }
@@ -243,8 +246,10 @@ class CityParadeMediator : public Mediator<CityParade> {
     std::vector<Ref<AnimalView>> _rivals;
     RoutineHandle _fight;
 
+    Inject<GameCameraManager> _camera{this};
     Inject<GameCityManager> _city{this};
     Inject<GameCityVisualManager> _visuals{this};
+    Inject<ITimer> _timer{this};
     Inject<PlayerModel> _player{this};
     Inject<UILinkStorageManager> _links{this};
     Inject<WindowsManager> _windows{this};

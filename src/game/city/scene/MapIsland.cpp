@@ -6,7 +6,6 @@
 #include "base/Waits.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Views.h"
-#include "engine/platform/Screen.h"
 #include "game/places/GameCityVisualManager.h"
 #include "game/places/Locations.h"
 
@@ -121,17 +120,7 @@ Task<> MapPointView::PlantFlag(int32_t index)
 Ref<MapIslandView> MapIslandView::Make(const CityInfo& location)
 {
     constexpr Vec3 belowTheBoard(0, -100, 0);
-    Ref<MapIslandView> island = Put(location, nullptr, belowTheBoard);
-    island->FitScreen();
-    return island;
-}
-
-void MapIslandView::FitScreen()
-{
-    if (_picture && _picture->Width() == Screen::Width() && _picture->Height() == Screen::Height())
-        return;
-    _picture = std::make_unique<RenderTexture>(Screen::Width(), Screen::Height());
-    eye->target = _picture.get();
+    return Put(location, nullptr, belowTheBoard);
 }
 
 Ref<MapIslandView> MapIslandView::Put(

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/assets/Texture.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/Fields.h"
@@ -49,8 +48,8 @@ private:
     bool _keepsHill = false; // there is room for a town beside the hill
 };
 
-// The island of a location as the map shows it. It lies far from everything else, and its camera draws a
-// picture as large as the screen.
+// The island of a location as the map shows it. It lies far from everything else, and its camera belongs to
+// a picture on the canvas.
 class MapIslandView : public Component {
 public:
     SLOT(Transform, car);
@@ -60,8 +59,6 @@ public:
     std::vector<Ref<MapPointView>> points;
 
     static Ref<MapIslandView> Make(const CityInfo& location);
-    void FitScreen(); // draws a new picture if the size of the screen has changed
-    const RenderTexture& Picture() const { return *_picture; }
     Vec3 PlaceOnCanvas(const Transform& thing) const { return ToUi(*eye, thing.Position()); }
 
     void ComeNear();
@@ -78,7 +75,6 @@ private:
     Vec3 Before(size_t point) const;
     Vec3 PlaceBefore(size_t point) const; // returns a place on the road to the point
 
-    std::unique_ptr<RenderTexture> _picture;
     String _location;
 };
 

@@ -59,7 +59,7 @@ void SceneEye::OnLateUpdate()
     float height = Canvas::SizeOnScreen().y;
     float aside = std::atan((_pose.height - height / 2) / _pose.lens); // of the aim, above the middle
     Vec3 way = Object()->Parent()->GetTransform()->ToWorld(_pose.aim);
-    Vec3 place = Object()->Parent()->GetTransform()->ToWorld(_pose.place);
+    Vec3 place = Object()->Parent()->GetTransform()->ToWorld(Mix(_pose.aim, _pose.place, distance));
     way -= place;
     float upwards = std::atan2(way.y, std::hypot(way.x, way.z)) - aside;
     Quat turn = Rotation::Look({way.x, 0, way.z}) * Rotation::About({1, 0, 0}, -glm::degrees(upwards));

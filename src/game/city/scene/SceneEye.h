@@ -19,6 +19,8 @@ public:
     void Look(const Pose& pose) { _pose = pose; }
     Tween Look(const Pose& pose, float seconds);
 
+    float distance = 1; // from the aim, as a multiple of what the pose says
+
     // These fly from the place of the camera that was on before, and back to it.
     Tween FlyIn(float seconds);
     Tween FlyOut(float seconds);
