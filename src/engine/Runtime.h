@@ -46,7 +46,7 @@ public:
 private:
     struct Services : Tracked { // outlive the loop, because what it frees may still use them
         explicit Services(const RuntimeOptions& options);
-        ~Services();
+        ~Services() override;
     };
     Services _services;
     MainLoop _loop;

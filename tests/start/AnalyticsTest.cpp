@@ -15,6 +15,7 @@
 #include "sdk/shop/logics/BattlePassService.h"
 #include "start/OnlineGameTest.h"
 #include "start/PlayUntilAttack.h"
+#include "start/RestOnBoard.h"
 #include "ui/windows/WindowsManager.h"
 
 using namespace Game;
@@ -42,19 +43,7 @@ struct AnalyticsTest : OnlineGameTest {
         Press("BOARD");
     }
 
-    // Collects and closes whatever is open.
-    void Rest()
-    {
-        for (int32_t i = 0, quiet = 0; quiet < 5; ++i) {
-            ASSERT_LT(i, 500);
-            bool isIdle = Get<GameStateManager>().Current() == GameState::Idle;
-            bool isOpen = Get<WindowsManager>().TotalOpened() > 0;
-            quiet = isIdle && !isOpen ? quiet + 1 : 0;
-            if (isOpen && !player.Press("COLLECT") && !player.Press("close"))
-                player.Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
-            player.Steps(20);
-        }
-    }
+    void Rest() { RestOnBoard(player); }
 
     // Presses the offer that shows this time left, and turns the pages until it is found.
     void OpenOffer(std::string_view time)

@@ -5,6 +5,7 @@
 #include "game/shop/OfferFamilies.h"
 #include "server/RpcManager.h"
 #include "services/LocalServices.h"
+#include "start/CountDices.h"
 #include "start/KilledGame.h"
 
 #include <random>
@@ -27,15 +28,7 @@ struct Town {
 struct BadShopTest : Town, KilledGame {
     BadShopTest() : KilledGame({.services = ToJson(services.Settings())}) {}
 
-    int64_t DicesSold()
-    {
-        int64_t sold = 0;
-        for (const SampleOrder& order : services.shop.Orders()) {
-            for (const Entity& entity : order.entities)
-                sold += order.IsCompletedOrApproved() ? entity.count : 0;
-        }
-        return sold;
-    }
+    int64_t DicesSold() { return CountDices(services.shop.Orders()); }
 
     void Arrive()
     {

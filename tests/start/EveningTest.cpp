@@ -11,6 +11,7 @@
 #include "sdk/time/INtpTimer.h"
 #include "sdk/tourneys/TourneysService.h"
 #include "start/OnlineGameTest.h"
+#include "start/RestOnBoard.h"
 #include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -33,27 +34,12 @@ struct EveningTest : OnlineGameTest {
         StatesUpTo("lobby");
         Get<WindowsManager>().OPEN.Add(
             &Get<IContext>(), [this](WindowId id, const AnyWindowData&) { ++opened[id]; });
-        BeFree();
-    }
-
-    // Takes whatever comes until the board waits for the player.
-    void BeFree()
-    {
-        auto& windows = Get<WindowsManager>();
-        for (int32_t i = 0, quiet = 0; quiet < 5; ++i) {
-            ASSERT_LT(i, 2000) << NameOf(windows.CurrentPopupId()) << " "
-                               << NameOf(windows.CurrentWindowId());
-            bool isFree = windows.TotalOpened() == 0 && Get<GameStateManager>().Current() == GameState::Idle;
-            quiet = isFree ? quiet + 1 : 0;
-            if (!isFree && !player.Press("COLLECT") && !player.Press("CONTINUE") && !player.Press("close"))
-                player.Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
-            hurried.Steps(10);
-        }
+        RestOnBoard(hurried);
     }
 
     void Throw()
     {
-        BeFree();
+        RestOnBoard(hurried);
         Press("ROLL");
         EXPECT_TRUE(hurried.Until([this] { return Get<GameStateManager>().Current() != GameState::Idle; }));
     }
@@ -62,7 +48,7 @@ struct EveningTest : OnlineGameTest {
     // first.
     template <class Window> void EndWhileOpen(Window window, double secondsLeft)
     {
-        BeFree();
+        RestOnBoard(hurried);
         auto& windows = Get<WindowsManager>();
         windows.Open(std::move(window));
         EXPECT_TRUE(player.Until([&] {
@@ -99,7 +85,7 @@ TEST_F(EveningTest, EveryThrowAnswersAndNoWindowStaysBehind)
     opened.clear();
     for (int32_t i = 0; i < 3; ++i)
         Throw();
-    BeFree();
+    RestOnBoard(hurried);
     EXPECT_EQ(opened[WindowId::AlbumOpenCardsPackWindow], 0);
     EXPECT_GT(opened[WindowId::GiftLetterWindow], 0);
 
@@ -130,5 +116,5 @@ TEST_F(EveningTest, EveryThrowAnswersAndNoWindowStaysBehind)
     EndWhileOpen(PiggyPathWindowData{.Info = path},
         double(*path.State->expire - Get<INtpTimer>().GetCurrentUnixTimeInt()));
     Throw();
-    BeFree();
+    RestOnBoard(hurried);
 }

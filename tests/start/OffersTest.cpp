@@ -8,6 +8,7 @@
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/SampleShop.h"
 #include "sdk/shop/logics/OfferProgressChain.h"
+#include "start/CountDices.h"
 #include "start/KilledGame.h"
 #include "start/OnlineGameTest.h"
 #include "ui/windows/WindowId.h"
@@ -56,15 +57,7 @@ struct OffersTest : KilledGame {
     }
 
     // As the shop remembers it.
-    int64_t DicesSold()
-    {
-        int64_t sold = 0;
-        for (const SampleOrder& order : GetRunning<SampleShop>().Orders()) {
-            for (const Entity& entity : order.entities)
-                sold += order.IsCompletedOrApproved() && entity.id == "Dice" ? entity.count : 0;
-        }
-        return sold;
-    }
+    int64_t DicesSold() { return CountDices(GetRunning<SampleShop>().Orders()); }
 };
 
 using OnlineOffersTest = OnlineGameTest;
@@ -309,11 +302,7 @@ TEST_F(OnlineOffersTest, WhateverAChainHasSoldArrivesOnceThroughABadNetwork)
             rest();
         }
     }
-    int64_t sold = 0;
-    for (const SampleOrder& order : services.shop.Orders()) {
-        for (const Entity& entity : order.entities)
-            sold += order.IsCompletedOrApproved() && entity.id == "Dice" ? entity.count : 0;
-    }
+    int64_t sold = CountDices(services.shop.Orders());
     EXPECT_GT(sold, 200);
     EXPECT_EQ(dices(), before + sold);
 }

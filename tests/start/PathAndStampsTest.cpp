@@ -11,6 +11,7 @@
 #include "sdk/shop/logics/StampsService.h"
 #include "services/LocalServices.h"
 #include "shared/ItemText.h"
+#include "start/CountDices.h"
 #include "start/KilledGame.h"
 
 #include <random>
@@ -112,13 +113,7 @@ struct PathAndStampsTest : testing::WithParamInterface<Services>, Town, KilledGa
     // As the shop remembers it.
     int64_t DicesSold()
     {
-        int64_t sold = 0;
-        for (const SampleOrder& order :
-            services ? services->shop.Orders() : GetRunning<SampleShop>().Orders()) {
-            for (const Entity& entity : order.entities)
-                sold += order.IsCompletedOrApproved() && entity.id == "Dice" ? entity.count : 0;
-        }
-        return sold;
+        return CountDices(services ? services->shop.Orders() : GetRunning<SampleShop>().Orders());
     }
 
 private:

@@ -15,6 +15,7 @@
 #include "sdk/shop/logics/StampsService.h"
 #include "sdk/support/overlay/SupportOverlay.h"
 #include "sdk/udp/UdpService.h"
+#include "start/CountDices.h"
 #include "start/KilledGame.h"
 #include "start/OnlineGameTest.h"
 #include "ui/windows/WindowId.h"
@@ -32,15 +33,7 @@ struct PurchasesTest : KilledGame {
     PurchasesTest() : KilledGame({.queue = queue}) {}
 
     // As the shop remembers it.
-    int64_t DicesSold()
-    {
-        int64_t sold = 0;
-        for (const SampleOrder& order : GetRunning<SampleShop>().Orders()) {
-            for (const Entity& entity : order.entities)
-                sold += order.IsCompletedOrApproved() ? entity.count : 0;
-        }
-        return sold;
-    }
+    int64_t DicesSold() { return CountDices(GetRunning<SampleShop>().Orders()); }
 
     void Press(std::string_view button)
     {

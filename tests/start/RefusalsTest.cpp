@@ -2,34 +2,18 @@
 #include "clients/board/NotifyMessages.h"
 #include "clients/profile/NotifyMessages.h"
 #include "features/gifts/GameGiftManager.h"
-#include "game/board/GameStateManager.h"
 #include "game/city/GameCityManager.h"
 #include "game/items/GameChestManager.h"
 #include "game/profile/GameSkinsManager.h"
 #include "start/OnlineGameTest.h"
-#include "ui/windows/WindowsManager.h"
+#include "start/RestOnBoard.h"
 
 using namespace Game;
 
 namespace {
 
 // What a service refuses, or tells while the game isn't ready for it, costs the player nothing.
-struct RefusalsTest : OnlineGameTest {
-    // Taps whatever comes until the board waits for him.
-    void Rest()
-    {
-        int32_t taps = 0, quiet = 0;
-        EXPECT_TRUE(player.Until(
-            [&] {
-                bool isOpen = Get<WindowsManager>().TotalOpened() > 0;
-                if (isOpen && !player.Press("COLLECT"))
-                    player.Tap({60 + ++taps * 97 % 600, 100 + taps * 173 % 1000});
-                bool isIdle = !isOpen && Get<GameStateManager>().Current() == GameState::Idle;
-                return (quiet = isIdle ? quiet + 1 : 0) > 60;
-            },
-            120));
-    }
-};
+using RefusalsTest = OnlineGameTest;
 
 }
 
@@ -60,7 +44,7 @@ TEST_F(RefusalsTest, NothingThatTheGameAsksForByItselfKeepsThePlayerOut)
         size_t before = services.game.server.Requests().size();
         Get<AppStateManager>().SwitchToState(AppState::Restart);
         EXPECT_EQ(StatesUpTo("lobby"), anew) << status;
-        Rest();
+        RestOnBoard(player);
         ASSERT_EQ(Get<AppStateManager>().Current(), AppState::Lobby) << status;
 
         std::set<std::string> asked;
@@ -75,9 +59,9 @@ TEST_F(RefusalsTest, NothingThatTheGameAsksForByItselfKeepsThePlayerOut)
         services.game.Allow(operation);
     Get<AppStateManager>().SwitchToState(AppState::Restart);
     EXPECT_EQ(StatesUpTo("lobby"), anew);
-    Rest();
+    RestOnBoard(player);
     ASSERT_TRUE(player.Press("ROLL"));
-    Rest();
+    RestOnBoard(player);
     auto& inventory = Get<InventoryManager>();
     EXPECT_EQ(inventory.GetItemAmount(MoneyItem()), inventory.GetServerItemAmount(MoneyItem()));
 }

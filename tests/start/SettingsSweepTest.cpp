@@ -6,15 +6,14 @@
 #include "features/calendar/GameCalendarManager.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayManager.h"
-#include "game/board/GameStateManager.h"
 #include "game/city/GameCityManager.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "server/settings/SettingsCheck.h"
 #include "server/settings/SettingsScopes.h"
 #include "start/OnlineGameTest.h"
 #include "start/PlayUntilAttack.h"
+#include "start/RestOnBoard.h"
 #include "ui/windows/WindowId.h"
-#include "ui/windows/WindowsManager.h"
 
 #include <set>
 
@@ -108,20 +107,6 @@ struct SettingsSweepTest : GameTest, testing::WithParamInterface<std::tuple<int,
             {"$type":"CardPackItemDto","Template":{"PackRootKey":"season_rare"}}]})");
     }
 
-    // Takes whatever comes until the board waits for the player.
-    void Rest()
-    {
-        auto& windows = Get<WindowsManager>();
-        for (int32_t i = 0, quiet = 0; quiet < 3; ++i) {
-            ASSERT_LT(i, 600) << NameOf(windows.CurrentPopupId()) << " " << NameOf(windows.CurrentWindowId());
-            bool isFree = windows.TotalOpened() == 0 && Get<GameStateManager>().Current() == GameState::Idle;
-            quiet = isFree ? quiet + 1 : 0;
-            if (!isFree && !player.Press("COLLECT") && !player.Press("close") && !player.Press("leave"))
-                player.Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
-            hurried.Steps(5);
-        }
-    }
-
     TestDriver hurried{runtime, 0.1f};
 };
 
@@ -158,11 +143,11 @@ TEST_P(SettingsSweepTest, WhatIsTakenCanBePlayed)
     StartGame();
     ASSERT_TRUE(hurried.Until([] { return bool(FindAnywhere<EngineStartBehaviour>()); }, 60));
     hurried.Until([] { return false; }, 5);
-    Rest();
+    RestOnBoard(hurried);
     for (const char* button : {"TASKS", "ALBUM", "BUILD", "ROLL", "ROLL", "ROLL", "ROLL", "ROLL", "ROLL"}) {
         player.Press(button); // if it is there
         hurried.Steps(10);
-        Rest();
+        RestOnBoard(hurried);
         Get<GameMultiplierManager>().TryToIncreaseMultiplier();
     }
     EXPECT_GE(Get<GamePlayManager>().GetState()->ThrowsCount, 3);

@@ -13,10 +13,10 @@ static constexpr float formHeight = 130 + 2 * fieldHeight; // no command has mor
 void ConsoleCommandWindow::OnCreate()
 {
     send->CLICKED.Add(this, [this] {
-        std::string line = "/" + _name;
+        std::vector<std::string> values;
         for (const auto& field : _fields)
-            line += " " + field->value->GetText();
-        SENT.Invoke(line);
+            values.push_back(field->value->GetText());
+        SENT.Invoke(fmt::format("/{} {}", _name, fmt::join(values, " ")));
     });
 }
 

@@ -60,11 +60,14 @@ class GiftLetterMediator : public CollectMediator<GiftLetterView, GiftLetterWind
         if (gift.FinishAt < _clock->GetTime().dateTime)
             return Close();
         _gifts->CollectGift(gift);
+        Rewards items = _items->Owe(gift.Items);
+        if (!HasToShow(items))
+            return;
         _view->SetSkin(gift.LetterSkin);
         _view->title->SetText(_texts->Get(gift.Title));
         _view->description->SetText(_texts->Get(gift.Description));
         _view->collect->CLICKED.Add(this, [] { AudioHelper::TriggerPlay(AudioTrigger::GiftDisappear); });
-        Start(Show(_items->Owe(gift.Items)));
+        Start(Show(items));
     }
 
     Routine Show(Rewards items)

@@ -4,8 +4,11 @@
 #include "app/settings/LocalizationManager.h"
 #include "engine/assets/Build.h"
 #include "framework/actions/ActionManager.h"
+#include "framework/log/Log.h"
+#include "game/items/OwedItems.h"
 #include "game/rewards/CollectRewardAction.h"
 #include "game/rewards/RewardCells.h"
+#include "game/rewards/RewardKind.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -26,6 +29,17 @@ void BuildRewardStage(Build& b, const Build::Children& hero);
 template <class TView, class TData> class CollectMediator : public WindowMediator<TView, TData> {
 protected:
     bool CanCloseByEscape() const override { return false; }
+
+    // If no cell can show any of the rewards, this pays them, closes the window and returns false.
+    bool HasToShow(const Rewards& items)
+    {
+        if (items.empty() || RewardKind::CanShow(items))
+            return true;
+        Log::Warning(LogChannel::Game, "{} is left out, because no cell can show its prize", TData::Template);
+        _owed->Pay(items);
+        this->Close();
+        return false;
+    }
 
     // Title and description are keys.
     void Celebrate(std::string_view title, std::string_view description, const Rewards& items)
@@ -68,6 +82,7 @@ private:
     bool _isCollected = false;
 
     Inject<ActionManager> _actions{this};
+    Inject<OwedItems> _owed{this};
 };
 
 }

@@ -69,6 +69,8 @@ class OpenChestRewardWindowMediator
             items = _items->Owe(_chests->OpenChest(_data->Chest));
         if (items.empty())
             return Close();
+        if (!HasToShow(items))
+            return;
         const auto* chest = _chests->FindChest(_data->Chest);
         _view->chest->SetKind(chest ? chest->Animation : _data->Animation);
         _view->collect->CLICKED.Add(

@@ -25,6 +25,8 @@ template <class TData> class RewardWindowMediator : public CollectMediator<Rewar
     void Bind() override
     {
         const TData& data = *this->_data;
+        if (!this->HasToShow(data.Items))
+            return;
         this->_view->picture->SetSprite(Assets::Load<Sprite>(data.Picture));
         FramePicture(this->_view->picture, data.Frame);
         this->Celebrate(data.Title, data.Description, data.Items);
