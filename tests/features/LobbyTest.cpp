@@ -372,19 +372,20 @@ TEST_F(LobbyTest, WhatFliesFromACellBeginsWhereItIsSeen)
 TEST_F(LobbyTest, RewardsFlyToTheirCounter)
 {
     int finished = 0;
+    auto pieces = [&] { return Get<UILayers>().GetLayer(UILayer::HUD).Count(); };
+    int32_t others = pieces();
     Get<ActionManager>().AddAction<FlyRewardsAction>(RewardFlight{.Amount = 3'000'000'000,
         .Type = ItemType::Money,
         .Start = lobby->playButton->GetTransform(),
         .OnFinish = [&] { ++finished; }});
-    auto pieces = [&] { return Get<UILayers>().GetLayer(UILayer::POPUP).Count(); };
-    EXPECT_EQ(pieces(), 55);
+    EXPECT_EQ(pieces(), others + 55);
     player.Steps(300);
-    EXPECT_EQ(pieces(), 0);
+    EXPECT_EQ(pieces(), others);
     EXPECT_EQ(finished, 1);
 
     Get<ActionManager>().AddAction<FlyRewardsAction>(
         RewardFlight{.Amount = 5, .Type = ItemType::Dice, .OnFinish = [&] { ++finished; }});
-    EXPECT_EQ(pieces(), 0); // without a place to start from nothing can fly
+    EXPECT_EQ(pieces(), others); // without a place to start from nothing can fly
     EXPECT_EQ(finished, 2);
 }
 

@@ -227,9 +227,11 @@ Part<Text> Build::Title(std::string_view words, const Color& color)
     std::optional<Part<Engine::Text>> title;
     Plate ribbon = Theme::ribbon;
     ribbon.color = color;
-    Panel("ribbon", Placement::Top(-60).Sized(700, 130), ribbon, [&] {
+    Panel("ribbon", Placement::Top(-60).Sized(650, 130), ribbon, [&] {
         title = Caption("title", Placement::Stretch(40, 10, 40, 20), Theme::titleSize, words);
     }).With<LayoutElement>(KeepPlace);
+    if (_parent->Get<Engine::Column>())
+        Box("below the ribbon", Placement::Size(1, 20));
     return *title;
 }
 

@@ -7,7 +7,9 @@ namespace Engine {
 enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 
 struct Touch {
-    int64_t finger = 0; // the same from beginning to end
+    static constexpr int64_t mouse = -1;
+
+    int64_t finger = 0; // the same from beginning to end, or the mouse
     TouchPhase phase = TouchPhase::Began;
     Vec2 position{}; // in screen points
     Vec2 delta{};    // since the last frame

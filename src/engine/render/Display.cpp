@@ -98,7 +98,7 @@ static void PassOn(const WindowEvent& event, const Window& window)
     case WindowEvent::PointerDown:
         return Input::InjectTouch(event.pointer, TouchPhase::Began, event.position);
     case WindowEvent::PointerMoved:
-        if (event.pointer == WindowEvent::mouse)
+        if (event.pointer == Touch::mouse)
             Input::InjectPointer(event.position);
         return Input::InjectTouch(event.pointer, TouchPhase::Moved, event.position);
     case WindowEvent::PointerUp:

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/platform/Input.h"
 #include "engine/render/Painter.h"
 
 union SDL_Event;
@@ -25,14 +26,13 @@ struct WindowEvent {
         FileDropped, // its path is the text
         Closed,
     };
-    static constexpr int64_t mouse = -1;
 
     Kind kind;
-    int64_t pointer = mouse; // or the finger's number
-    Vec2 position;           // in pixels from the lower left corner
-    float wheel = 0;         // turns; above 0 away from the player
-    int32_t key = 0;         // as SDL numbers them
-    bool isShortcut = false; // with Ctrl, or Cmd
+    int64_t pointer = Touch::mouse; // or the finger's number
+    Vec2 position;                  // in pixels from the lower left corner
+    float wheel = 0;                // turns; above 0 away from the player
+    int32_t key = 0;                // as SDL numbers them
+    bool isShortcut = false;        // with Ctrl, or Cmd
     std::string text;
 };
 

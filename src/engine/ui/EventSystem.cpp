@@ -40,6 +40,17 @@ static void Tell(const Ref<SceneObject>& object, void (Handler::*handle)(Pointer
     }
 }
 
+static Ref<SceneObject> FindDraggable(Ref<SceneObject> object, int64_t finger)
+{
+    auto isDragged = [=](const Ref<Component>& component) {
+        auto* handler = dynamic_cast<DragHandler*>(component.Get());
+        return handler && component->IsActiveAndEnabled() && handler->IsDraggedBy(finger);
+    };
+    while (object && std::ranges::none_of(object->GetAll<Component>(), isDragged))
+        object = object->Parent();
+    return object;
+}
+
 // --- From touches to events
 
 void EventSystem::OnEnable()
@@ -103,7 +114,7 @@ void EventSystem::Begin(Press& press)
     Ref<SceneObject> hit = TopmostAt(press.event.position);
     press.pressed = FindHandler<PressHandler>(hit);
     press.clickable = FindHandler<ClickHandler>(hit);
-    press.draggable = FindHandler<DragHandler>(hit);
+    press.draggable = FindDraggable(hit, press.event.finger);
 
     if (_selected && !(hit && hit->IsBelow(*_selected)))
         Select(nullptr);

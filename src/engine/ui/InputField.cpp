@@ -218,15 +218,23 @@ void InputField::OnPointerClick(PointerEvent& event)
         return;
     if (!label)
         return Activate();
-    const auto& characters = label->Layout().Characters();
-    size_t touched = label->Layout().CharacterAt(RectOf(*label)->ScreenToLocal(event.position));
-    size_t byte = touched < characters.size() ? characters[touched].byte : label->GetText().size();
+    Activate(event.position);
+    SelectClicked();
+}
 
-    size_t firstShown = _firstShown;
+size_t InputField::TouchedByte(Vec2 screenPoint) const
+{
+    const auto& characters = label->Layout().Characters();
+    size_t touched = label->Layout().CharacterAt(RectOf(*label)->ScreenToLocal(screenPoint));
+    return _firstShown + (touched < characters.size() ? characters[touched].byte : label->GetText().size());
+}
+
+void InputField::Activate(Vec2 screenPoint)
+{
+    size_t firstShown = _firstShown, byte = TouchedByte(screenPoint);
     Activate(); // may show the end of the text
     _firstShown = firstShown;
-    MoveCaret(firstShown + byte);
-    SelectClicked();
+    MoveCaret(byte);
 }
 
 void InputField::SelectClicked()
@@ -239,6 +247,29 @@ void InputField::SelectClicked()
             std::min(_text.find_first_of(spaces, _caret), _text.size()));
     else if (_clicks > 2)
         Select(0, _text.size());
+}
+
+bool InputField::IsDraggedBy(int64_t finger) const
+{
+    return finger == Touch::mouse && IsInteractable() && label && label->IsActiveAndEnabled();
+}
+
+void InputField::OnBeginDrag(PointerEvent& event)
+{
+    Activate(event.pressPosition);
+}
+
+void InputField::FollowMouse()
+{
+    Vec2 place = RectOf(*label)->ScreenToLocal(*_dragged);
+    Rect shown = RectOf(*label)->GetRect();
+    bool isBefore = hasLines ? place.y > shown.Max().y : place.x < shown.Min().x;
+    bool isBehind = hasLines ? place.y < shown.Min().y : place.x > shown.Max().x;
+    size_t reached = isBefore   ? Before(_firstShown)
+                     : isBehind ? Behind(_firstShown + label->GetText().size())
+                                : TouchedByte(*_dragged);
+    if (reached != _caret)
+        Select(_anchor, reached);
 }
 
 // The caret goes to the next line that isn't seen yet. From the end of the text the list around it goes on.
@@ -272,6 +303,7 @@ void InputField::EndEditing()
     if (_cursor)
         Destroy(std::exchange(_cursor, nullptr)->Object());
     _clicks = 0;
+    _dragged.reset();
     RefreshLabel();
     EDIT_ENDED.Invoke(_text);
 }
@@ -303,6 +335,8 @@ void InputField::OnLateUpdate()
     if (!events->IsActiveAndEnabled())
         return;
 
+    if (_dragged)
+        FollowMouse();
     FollowKeys();
     std::string typed(Input::TypedText());
     for (size_t at = 0; _isEditing && at < typed.size();)
@@ -343,11 +377,16 @@ void InputField::FollowKeys()
         GoOn(Input::IsHeld(Key::Shift) ? -1 : 1);
 }
 
-bool InputField::CanBeTouched() const
+// A field in a list may have been scrolled out of sight.
+bool InputField::BringIntoReach()
 {
+    if (!IsInteractable())
+        return false;
+    if (Ref<ScrollView> list = Object()->FindAbove<ScrollView>())
+        list->BringIntoView(RectOf(*this));
     auto corners = RectOf(*this)->WorldCorners();
     std::vector<Ref<Graphic>> graphics = GraphicsAt(UiToScreen((corners[0] + corners[2]) / 2.f));
-    return IsInteractable() && !graphics.empty() && graphics.front()->Object()->IsBelow(*Object());
+    return !graphics.empty() && graphics.front()->Object()->IsBelow(*Object());
 }
 
 void InputField::GoOn(int32_t way)
@@ -356,12 +395,11 @@ void InputField::GoOn(int32_t way)
     if (!canvas)
         return;
     auto fields = canvas->Object()->FindAllBelow<InputField>(true);
-    std::erase_if(fields, [](const Ref<InputField>& field) { return !field->CanBeTouched(); });
-    auto place = std::ranges::find(fields, this, &Ref<InputField>::Get);
-    if (place == fields.end())
-        return;
-    size_t next = size_t(place - fields.begin()) + fields.size() + way;
-    Post([field = fields[next % fields.size()]] { // in the next frame, or that one would hear of the key, too
+    size_t next = std::ranges::find(fields, this, &Ref<InputField>::Get) - fields.begin();
+    do
+        next = (next + fields.size() + way) % fields.size();
+    while (fields[next] != this && !fields[next]->BringIntoReach());
+    Post([field = fields[next]] { // in the next frame, or that one would hear of the key, too
         if (field)
             field->Activate();
     });
@@ -397,6 +435,8 @@ void InputField::Insert(std::string_view text)
     std::string taken;
     for (size_t at = 0; at < std::min(text.size(), longest);) {
         std::string character = Emoji::TextOf(Emoji::ReadForward(text, at));
+        if (character == "\t") // between the cells of a table
+            character = " ";
         auto length = static_cast<int32_t>(Utf16Length(character));
         if (length <= room && IsWelcome(character)) {
             taken += character;

@@ -10,7 +10,11 @@ class TextCursor;
 
 // A line of text that the player writes, or several. Positions and lengths count UTF-16 units, as the game's
 // rules do.
-class InputField : public Widget, public ClickHandler, public WheelHandler, public LayoutSource {
+class InputField : public Widget,
+                   public ClickHandler,
+                   public DragHandler,
+                   public WheelHandler,
+                   public LayoutSource {
 public:
     // Tells the field's own text. A handler may write another one, which changes what it was told too.
     Event<const std::string&> CHANGED;
@@ -43,6 +47,11 @@ public:
 
     // The second of several clicks selects a word, the third one everything.
     void OnPointerClick(PointerEvent& event) override;
+    // The mouse selects what it is dragged over. A finger moves the list around the field.
+    bool IsDraggedBy(int64_t finger) const override;
+    void OnBeginDrag(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override { _dragged = event.position; }
+    void OnEndDrag(PointerEvent& event) override { _dragged.reset(); }
     void OnWheel(PointerEvent& event) override;
     void OnEnable() override;
     void OnDisable() override;
@@ -57,7 +66,7 @@ private:
     void Insert(std::string_view text); // as much of it as may stand there
     void FollowKeys();
     void GoOn(int32_t way); // to the next field, or the one before
-    bool CanBeTouched() const;
+    bool BringIntoReach();  // false where that can't be
     // Puts the text in place of these bytes.
     void Replace(size_t from, size_t to, std::string_view text);
     // The place one character away, or with Ctrl one word.
@@ -65,7 +74,10 @@ private:
     size_t Behind(size_t byte) const;
     void MoveCaret(size_t byte);
     void Select(size_t anchor, size_t caret);
+    size_t TouchedByte(Vec2 screenPoint) const;
+    void Activate(Vec2 screenPoint);   // with the caret there
     void SelectClicked();              // by the number of clicks
+    void FollowMouse();                // also beyond the edges, where the text moves on
     void StepTo(size_t byte);          // with Shift it selects what lies on its way
     void MoveCaretToLine(int32_t way); // so many lines from its own
     void OnTextChanged();
@@ -79,6 +91,7 @@ private:
     size_t _caret = 0, _anchor = 0;
     int32_t _clicks = 0; // in quick succession
     double _lastClick = 0;
+    std::optional<Vec2> _dragged; // where the mouse is while it selects
     bool _isEditing = false;
     Ref<TextCursor> _cursor;
 };

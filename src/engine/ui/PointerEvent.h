@@ -7,7 +7,7 @@ namespace Engine {
 // What a finger or the mouse with its left button does. A plain value: it can be kept and handed on to
 // another handler.
 struct PointerEvent {
-    int64_t finger = 0;
+    int64_t finger = 0;   // as in `Touch`
     Vec2 position{};      // on the screen, in pixels from the lower left
     Vec2 pressPosition{}; // where the finger went down
     Vec2 delta{};         // since the last frame; a handler may change it for whom it hands the event to
@@ -39,6 +39,8 @@ public:
 class DragHandler {
 public:
     virtual ~DragHandler() = default;
+    // Whoever isn't dragged by this finger leaves it to what lies around.
+    virtual bool IsDraggedBy(int64_t finger) const { return true; }
     virtual void OnPotentialDrag(PointerEvent& event) {} // pressed, not yet moved
     virtual void OnBeginDrag(PointerEvent& event) {}
     virtual void OnDrag(PointerEvent& event) = 0;

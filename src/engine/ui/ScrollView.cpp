@@ -69,6 +69,14 @@ void ScrollView::SetPosition(Axis axis, float position)
     SetContentPosition(content->AnchoredPosition() + way);
 }
 
+void ScrollView::BringIntoView(const Ref<LayoutRect>& part)
+{
+    StopMovement();
+    Rect seen = Seen(part), shown = ShownRect()->GetRect();
+    MoveBy(max(shown.Min() - seen.Min(), Vec2(0)) + min(shown.Max() - seen.Max(), Vec2(0)));
+    MoveBy(MissingWay());
+}
+
 void ScrollView::SetContentPosition(const Vec2& anchoredPosition)
 {
     content->SetAnchoredPosition(anchoredPosition);

@@ -26,6 +26,7 @@ public:
     Vec2 Position() const;
     void SetPosition(const Vec2& position);
     void SetPosition(Axis axis, float position);
+    void BringIntoView(const Ref<LayoutRect>& part); // as far as there is room for it
 
     Vec2 Velocity() const { return _velocity; } // units in a second
     virtual void StopMovement() { _velocity = {}; }

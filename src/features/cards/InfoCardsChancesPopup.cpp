@@ -92,7 +92,6 @@ void BuildInfoCardsChancesPopup(Build& b)
     b.Popup([&] {
         b.Title("REWARD_CARD_PACK", Theme::grape);
         b.CloseButton();
-        b.Box("room", Size(1, 20)); // for the title
         b.Box("room for the pack", Size(740, 300), [&] {
             b.Image("pack", Top(0).Sized(260, 260), "collection_pack_common");
             b.Caption("packStars", Bottom(0).Sized(400, 56), Theme::counterSize);

@@ -129,7 +129,6 @@ void BuildSafePopup(Build& b)
     b.Popup([&] {
         b.Title("ALBUM_SAFES", Theme::grape);
         b.CloseButton();
-        b.Box("room", Size(1, 20)); // for the title
         b.Caption("stars", Size(740, 90), Theme::titleSize);
         b.Column("rows", {}, [&] {
             b.Sleeping<SafePopupRow>("row", Size(780, 230), Theme::row, [&] {

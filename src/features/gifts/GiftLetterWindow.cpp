@@ -104,7 +104,7 @@ void BuildSheet(Build& b)
 
 void BuildEnvelope(Build& b, const Build::Children& letter)
 {
-    // The envelope is wider than any screen, and its flaps meet in the middle.
+    // The envelope is wider than any phone, and its flaps meet in the middle.
     constexpr float width = 1600, slope = 0.55f;
     const float middle = Tall(500, 680);
     Plate flap{.color = Theme::coral, .corners = 12, .taper = 1};
@@ -115,10 +115,12 @@ void BuildEnvelope(Build& b, const Build::Children& letter)
         Place place = Bottom(middle - width / 4).Moved(side * width / 4, 0);
         b.Panel("sides", place.Sized(slope * width, width / 2 + 20).Turned(side * 90), flap);
     }
-    constexpr float height = 900;
-    Place front = Bottom(middle + 20 - height).Sized(2 * height / slope, height);
-    b.Panel("inside", front.Moved(0, 14), flap); // its edge
-    b.Panel("front", front, flap);
+    constexpr float height = 900, edge = 14;
+    b.Mask("fold", Bottom(middle + 20 + edge - height).Sized(width + 20, height), [&] {
+        Place front = Bottom().Sized(2 * height / slope, height);
+        b.Panel("inside", front, flap);
+        b.Panel("front", front.Moved(0, -edge), flap);
+    });
 }
 
 void BuildGiftLetterWindow(Build& b)

@@ -26,7 +26,6 @@ void BuildEndPopup(Build& b)
 {
     b.Popup([&] {
         b.Title("STAMP_CLUB_END", Theme::coral);
-        b.Box("ribbon's room", Size(740, 20));
         b.Panel("sky", Size(740, 480), {.color = Color::Hex(0x67a9e0), .corners = 36}, [&] {
             b.Rays("light", Size(740, 480), Colors::white.WithAlpha(0.15f));
             b.Panel("card", Size(560, 390).Turned(-4), StampCardView::paper, [&] {

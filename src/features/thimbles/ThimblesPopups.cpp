@@ -51,12 +51,6 @@ private:
     Inject<TimeManager> _times{this};
 };
 
-void BuildStage(Build& b)
-{
-    b.Box("ribbon's room", Size(860, 20));
-    BuildPorterStage(b, Size(860, 520));
-}
-
 // --- The beginning
 
 class EventThimblesIntroPopupView : public Component {
@@ -91,7 +85,7 @@ void BuildIntroPopup(Build& b)
     b.Popup([&] {
         b.Title({}, Theme::coral);
         b.CloseButton();
-        BuildStage(b);
+        BuildPorterStage(b, Size(860, 520));
         b.Text("words", {}, Theme::textSize, "CUPS_INTRO");
         b.Panel(
             "prize", Size(760, 150), Theme::row, [&] { b.Use<RewardLineView>("rewards", Size(700, 110)); });
@@ -101,21 +95,6 @@ void BuildIntroPopup(Build& b)
 }
 
 // --- The floors
-
-class ThimbleFloorView : public Component {
-public:
-    SLOT(PathStepView, step);
-    SLOT(Button, lock);
-};
-
-class EventThimblesCheckpointsPopupView : public Component {
-public:
-    SLOT(Text, timer);
-    SLOT(ThimbleFloorView, main);
-    SLOT(LayoutRect, floors);
-    TEMPLATE(ThimbleFloorView, floor);
-    SLOT(Button, close);
-};
 
 class EventThimblesCheckpointsPopupMediator
     : public EventMediator<EventThimblesCheckpointsPopupView, EventThimblesCheckpointsPopupData> {
@@ -180,7 +159,6 @@ void BuildCheckpointsPopup(Build& b)
     b.Popup([&] {
         b.Title("CUPS_FLOORS", Theme::coral);
         b.CloseButton();
-        b.Box("ribbon's room", Size(760, 20));
         BuildTimer(b, {}, Theme::well);
         b.Box("main", Size(760, 300), [&] { BuildMainFloor(b); });
         b.Box("floors", Size(760, 740), [&] {
@@ -213,7 +191,7 @@ void BuildEndPopup(Build& b)
 {
     b.Popup([&] {
         b.Title("CUPS_END", Theme::coral);
-        BuildStage(b);
+        BuildPorterStage(b, Size(860, 520));
         b.Text("words", {}, Theme::textSize, "CUPS_END_TEXT");
         b.Answers([&] { b.Button("ok", {}, "OK", Theme::yesButton); });
     });

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/DateTime.h"
+#include "game/rewards/PathStep.h"
 #include "ui/windows/WindowData.h"
 
 namespace Game {
@@ -13,6 +13,21 @@ struct EventThimblesIntroPopupData : GameWindowData<"EventThimblesIntroPopup"> {
 // Shows what each floor pays.
 struct EventThimblesCheckpointsPopupData : WindowData<"EventThimblesCheckpointsPopup"> {
     std::string EventKey;
+};
+
+class ThimbleFloorView : public Component {
+public:
+    SLOT(PathStepView, step);
+    SLOT(Button, lock);
+};
+
+class EventThimblesCheckpointsPopupView : public Component {
+public:
+    SLOT(Text, timer);
+    SLOT(ThimbleFloorView, main);
+    SLOT(LayoutRect, floors);
+    TEMPLATE(ThimbleFloorView, floor);
+    SLOT(Button, close);
 };
 
 struct EventThimblesEndPopupData : GameWindowData<"EventThimblesEndPopup"> {};

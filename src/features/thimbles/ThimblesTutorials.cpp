@@ -3,11 +3,11 @@
 #include "features/thimbles/GameThimblesManager.h"
 #include "features/thimbles/Thimbles.h"
 #include "features/thimbles/ThimblesLift.h"
+#include "features/thimbles/ThimblesPopups.h"
 #include "features/thimbles/ThimblesWindow.h"
 #include "features/tutorial/GuideView.h"
 #include "features/tutorial/Tutorial.h"
 #include "features/tutorial/TutorialManager.h"
-#include "game/rewards/PathStep.h"
 #include "sdk/time/INtpTimer.h"
 #include "ui/core/UILinkStorageManager.h"
 
@@ -91,9 +91,12 @@ Routine FloorsTutorial::Run()
     co_await Tap(UILinkKey::ThimblesEvent_Progress);
     co_await Seconds(0.5);
     Say("LUCKY_CUPS_REWARDS_PER_FLOOR");
-    auto popup = FindAround(_links->GetComponent(UILinkKey::ThimblesEvent_Checkpoints_CloseButton));
-    auto floor = FindAround(popup ? popup->Object()->FindBelow<PathStepView>() : nullptr);
-    co_await Listen(FindAround(floor)); // the floor with all its neighbours
+    Ref<Component> close = _links->GetComponent(UILinkKey::ThimblesEvent_Checkpoints_CloseButton);
+    auto popup = close ? close->Object()->FindAbove<EventThimblesCheckpointsPopupView>() : nullptr;
+    if (popup)
+        Guide().covered = popup->timer; // the fox would hide the title
+    co_await Listen(popup ? Ref<Component>(popup->floors) : nullptr);
+    Guide().covered = nullptr;
     Say("LUCKY_CUPS_PLAY_TO_MAIN_PRIZE");
     co_await Tap(UILinkKey::ThimblesEvent_Checkpoints_CloseButton);
     Save(1);

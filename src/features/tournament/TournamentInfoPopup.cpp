@@ -119,7 +119,6 @@ void BuildTournamentInfoPopup(Build& b)
     b.Popup([&] {
         b.Title({}, Theme::grape);
         b.CloseButton();
-        b.Box("room", Size(760, 30)); // below the ribbon
         b.Text("how", {}, Theme::textSize, "TOURNAMENT_HOW");
         b.Sleeping<TournamentInfoItemTaskView>("task", Size(760, 130), Theme::row, [&] {
             b.Panel("iconBack", Left(20).Sized(110, 110), {});

@@ -166,6 +166,8 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
             _windows->Close(TournamentInfoPopupData::Id());
         SetActive(_view->info, false);
         SetActive(_view->close, false);
+        // Their hints tell what to reach, and it is too late for that.
+        _view->steps->Object()->GetOrAdd<CanvasGroup>()->blocksTouches = false;
         SetActive(_view->rewards, true);
         ShowResult("TOURNAMENT_RESULTS", "CONTINUE");
         RectOf(*_view->list)->SetOffsetMin({40, listBottom + rowStep}); // the button takes the last row

@@ -83,7 +83,6 @@ void BuildAdsTaskPopup(Build& b)
     b.Popup([&] {
         b.Title("ADS_TASKS", Theme::grape);
         b.CloseButton();
-        b.Box("ribbon's room", Size(740, 20));
         BuildTimer(b, {}, Theme::well);
         b.Repeat(3, [&] {
             b.Box("tasks", Size(780, 270), [&] {

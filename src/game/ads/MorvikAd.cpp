@@ -66,7 +66,7 @@ class MorvikAdMediator : public Mediator<MorvikAdView> {
             bool isTaught = _tutorials && _tutorials->IsActive();
             isWelcome = !isTaught && ShowOffer();
         }
-        _view->StartFly(_board->camera->Object()->Get<TouchCamera>());
+        _view->StartFly(_board->camera->Object()->Get<TouchCamera>(), _board->token->GetTransform());
     }
 
     void Leave()

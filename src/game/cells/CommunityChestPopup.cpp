@@ -58,7 +58,6 @@ void BuildCommunityChestPopup(Build& b)
     b.Popup([&] {
         b.Title("COMMUNITY_CHEST_TITLE");
         b.CloseButton();
-        b.Box("room", Size(1, 1)); // for the title
         b.Image("van", Size(260, 260), "icon_van");
         b.Counter("money", Size(480, 120), "icon_money").With<Image>([](Image& plate) {
             plate.SetPlate(Theme::well);

@@ -82,7 +82,6 @@ void BuildLawCardPopup(Build& b)
 {
     b.Popup([&] {
         b.Title();
-        b.Box("room", Size(1, 20)); // for the title
         b.Panel(
             "background", Size(740, 400), {.corners = 28}, [&] { b.Image("icon", Size(290, 290), "law"); });
         b.Text("description", {});

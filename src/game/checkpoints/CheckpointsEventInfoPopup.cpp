@@ -110,7 +110,6 @@ void BuildCheckpointsEventInfoPopup(Build& b)
     b.Popup([&] {
         b.Title("EVENT_01_HOW", Theme::coral);
         b.CloseButton();
-        b.Box("ribbon's room", Size(740, 20));
         b.Box("place", Size(760, 190), [&] { b.Use<GameCheckPointsView>("panel", Bottom(40)); });
         b.Sleeping<CheckpointsEventInfoItemView>("way", Size(760, 130), Theme::row, [&] {
             b.Image("picture", Left(30).Sized(90, 90), "event_object_balloon");

@@ -151,7 +151,6 @@ void BuildMapOfDistrictsPopup(Build& b)
     b.Popup([&] {
         b.Title();
         b.CloseButton();
-        b.Box("ribbon's room", Size(740, 20));
         b.Caption("progress", Size(740, 60), Theme::counterSize);
         b.Panel("streets", Size(780, 800), {.color = Theme::sand, .corners = 48}, [&] {
             b.Box("plan", Stretch(24, 24, 24, 24), [&] {

@@ -176,7 +176,7 @@ static void BuildPlayButton(Build& b)
 {
     constexpr Vec2 size{440, 230};
     b.Lie(Bottom(222).Sized(size.x, size.y));
-    auto shine = b.Group("shine", Size(1500, 1500), [&] {
+    auto shine = b.Group("shine", Size(860, 860), [&] { // the nearest cells stay clear
         b.Glow("glow", Fill(), Theme::light.WithAlpha(0.7f));
         b.Rays("rays", Fill());
     });

@@ -36,7 +36,7 @@ std::string WriteAmount(int64_t amount)
 
 Routine CollectAction::Run()
 {
-    auto view = _layers->Show<CollectAnimationView>(UILayer::POPUP);
+    auto view = _layers->Show<CollectAnimationView>(UILayer::HUD);
     _view = view->Object();
     view->GetTransform()->SetPosition(PlaceOnCanvas(*_item.Start));
     view->picture->SetSprite(Assets::Load<Sprite>(_item.Picture));

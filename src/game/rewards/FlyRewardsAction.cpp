@@ -81,10 +81,15 @@ void Launch(const Ref<SceneObject>& layer, const RewardFlight& flight, const Cou
 
 }
 
-Vec3 PlaceOnCanvas(const Transform& thing)
+static Ref<Canvas> CanvasOf(const Transform& thing)
 {
     Ref<LayoutRect> rect = RectOf(thing);
-    if (rect && rect->RootCanvas())
+    return rect ? rect->RootCanvas() : nullptr;
+}
+
+Vec3 PlaceOnCanvas(const Transform& thing)
+{
+    if (CanvasOf(thing))
         return thing.Position();
     Ref<Camera> eye; // one that draws a window's picture counts only where no other draws the scene
     for (const Ref<Camera>& camera : Camera::All()) {
@@ -107,7 +112,9 @@ Routine FlyRewardsAction::Run()
     std::vector<float> landings;
     if (!_flight.Picture.empty() && _flight.Start && _flight.End) {
         Vec3 start = PlaceOnCanvas(*_flight.Start), end = PlaceOnCanvas(*_flight.End);
-        Ref<SceneObject> layer = _layers->GetLayer(UILayer::POPUP).GetCanvas()->Object();
+        // Where it begins, so that a window that opens meanwhile covers it.
+        Ref<Canvas> canvas = CanvasOf(*_flight.Start);
+        Ref<SceneObject> layer = (canvas ? canvas : _layers->GetLayer(UILayer::HUD).GetCanvas())->Object();
         int64_t count = std::min(_flight.Amount, maxPieces);
         for (int64_t i = 0; i < count; ++i) {
             Course course = CourseOf(start, end, _flight, spread * i / count);

@@ -66,10 +66,8 @@ class SettingsWindowMediator : public WindowMediator<SettingsWindowView, Setting
         for (size_t i = 0; i < std::size(choices); ++i)
             BindSwitch(*_view->choices[i], choices[i].setting);
         _view->language->CLICKED.Add(this, [this] { _windows->Open(LanguagePopupData{}); });
-        _view->support->CLICKED.Add(this, [this] { _zandorra->ShowSupport(); });
-        if (!_zandorra->IsInited())
-            _view->account->targetGraphic->SetColor(Theme::grey);
-        _view->account->CLICKED.Add(this, &SettingsWindowMediator::OpenAccount);
+        BindOnline(*_view->support, &ZandorraManager::ShowSupport, "PLAYER_WINDOW_SETTINGS_SUPPORT_OFFLINE");
+        BindOnline(*_view->account, &ZandorraManager::OpenOverlay, "PLAYER_WINDOW_SETTINGS_OFFLINE");
         _view->policy->CLICKED.Add(this, [this] { OpenPage("/privacypolicy"); });
         _view->terms->CLICKED.Add(this, [this] { OpenPage("/terms"); });
         _view->userId->CLICKED.Add(this, &SettingsWindowMediator::CopyUserId);
@@ -94,6 +92,19 @@ class SettingsWindowMediator : public WindowMediator<SettingsWindowView, Setting
         });
     }
 
+    // A button that only leads somewhere in the online game. Offline it says why it doesn't.
+    void BindOnline(Button& button, void (ZandorraManager::*open)(), const char* refusal)
+    {
+        if (!_zandorra->IsInited())
+            button.targetGraphic->SetColor(Theme::grey);
+        button.CLICKED.Add(this, [=, this] {
+            if (_zandorra->IsInited())
+                (*_zandorra.*open)();
+            else
+                _toasts->Show(refusal);
+        });
+    }
+
     void ShowWords()
     {
         _view->languageName->SetText(
@@ -101,14 +112,6 @@ class SettingsWindowMediator : public WindowMediator<SettingsWindowView, Setting
         _view->userIdAndVersion->SetText(
             Format(_texts->Get("PLAYER_WINDOW_SETTINGS_ID"), _account->GetAccountInternalUserId()) + " - " +
             Format(_texts->Get("PLAYER_WINDOW_SETTINGS_VERSION"), GetVersion()));
-    }
-
-    void OpenAccount()
-    {
-        if (_zandorra->IsInited())
-            _zandorra->OpenOverlay();
-        else
-            _toasts->Show("PLAYER_WINDOW_SETTINGS_OFFLINE");
     }
 
     void OpenPage(const char* path) { App::OpenUrl(ReadStartSettings().SiteUrl + path); }
@@ -136,7 +139,6 @@ void BuildSettingsWindow(Build& b)
     b.Popup([&] {
         b.Title("PLAYER_WINDOW_SETTINGS_TITLE");
         b.CloseButton();
-        b.Box("room", Size(1, 20)); // for the title
         for (const Choice& choice : choices) {
             b.Box("choices", Size(740, 120), [&] {
                 b.Button("button", Fill(), Theme::paperButton, [&] {

@@ -70,7 +70,7 @@ template <class TData> class ChooseOneOfferMediator : public OfferMediator<Choos
 void BuildChoice(Build& b)
 {
     b.Use<StandingRewardCellsView>("rewards", Size(320, 560));
-    b.Button("pick", Centre(0, -290).Sized(310, 160), {}, Theme::yesButton);
+    b.Button("pick", Centre(0, -290).Sized(280, 160), {}, Theme::yesButton);
     b.Caption("off", Centre(0, -400).Sized(310, 50), Theme::textSize).Hidden();
     b.Panel("badge", Centre(90, 40).Sized(170, 70), Theme::badge, [&] {
          b.Caption("discount", Size(150, 60), 40);

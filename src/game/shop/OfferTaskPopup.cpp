@@ -151,7 +151,6 @@ void BuildOfferTaskPopup(Build& b)
     b.Popup([&] {
         b.Title({}, Theme::grape);
         b.CloseButton();
-        b.Box("ribbon's room", Size(740, 20));
         BuildTimer(b, {}, Theme::well);
         b.Box("stage", Size(740, 330), [&] {
             b.Rays("rays", Size(620, 620), Theme::light.WithAlpha(0.4f));

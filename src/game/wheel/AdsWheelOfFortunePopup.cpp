@@ -35,7 +35,6 @@ void BuildAdsWheelOfFortunePopup(Build& b)
 {
     b.Popup([&] {
         b.Title("SPIN_AGAIN", Theme::grape);
-        b.Box("ribbon's room", Size(740, 20));
         b.Hero("wheel", Size(300, 300), "icon_wheel");
         b.Text("description", {}, Theme::textSize, "SPIN_AGAIN_FOR_AD");
         b.Answers([&] {

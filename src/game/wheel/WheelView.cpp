@@ -159,7 +159,7 @@ static void BuildSector(Build& b)
     b.Group("prizes", Centre(0, 290).Sized(200, 240), [&] {
         b.Sleeping<WheelPrizeView>("prize", Size(200, 240), [&] {
             b.Image("picture", Top(10).Sized(124, 124));
-            b.Caption("amount", Bottom(4).Sized(184, 100), 64)->EditFormat().wraps = true;
+            b.Caption("amount", Bottom(4).Sized(156, 100), 64)->EditFormat().wraps = true;
         });
     });
 }

@@ -2,7 +2,9 @@
 
 #include "engine/assets/Build.h"
 #include "engine/platform/Input.h"
+#include "engine/platform/Screen.h"
 #include "engine/services/DeviceCard.h"
+#include "sdk/overlay/Pages.h"
 
 namespace ZandorraSDK {
 
@@ -31,9 +33,22 @@ void CanvasWindow::SetHeaderHeight(float height)
     body->SetOffsetMax({0, -height});
 }
 
+// In a wide window everything is larger, or nobody could read it, and an `AskPage` has its halves side by
+// side.
+void CanvasWindow::OnSizeChanged()
+{
+    constexpr float twoHalves = 1760;
+    float magnification = Screen::IsWide() ? 1.5f : 1;
+    safeArea->leastWidth = Screen::IsWide() ? magnification * twoHalves : 0;
+    for (const Ref<LayoutRect>& part : {Ref<LayoutRect>(room), Ref<LayoutRect>(services)}) {
+        float margin = (1 - 1 / magnification) / 2;
+        part->SetAnchors(Vec2(margin), Vec2(1 - margin));
+        part->SetLocalScale(Vec3(magnification));
+    }
+}
+
 void CanvasWindow::OnUpdate()
 {
-    Ref<LayoutRect> room = RectOf(*body->Object()->Parent());
     const Input::ScreenKeyboard& keyboard = Input::Keyboard();
     float covered = room->ScreenToLocal({0, keyboard.isVisible ? keyboard.height : 0}).y - room->GetRect().y;
     body->SetOffsetMin({0, std::max(0.f, covered)});
@@ -48,44 +63,25 @@ void CanvasWindow::OnUpdate()
     ESCAPE.Invoke();
 }
 
-static void BuildWith(float magnification, Build& b, CanvasWindow& view)
+void BuildCanvas(Build& b, CanvasWindow& view)
 {
     constexpr int32_t aboveTheGame = 100;
     b.Root()->GetOrAdd<Toucher>();
     b.Root()->Get<Canvas>()->order = aboveTheGame;
     b.Root()->Get<Canvas>()->overridesOrder = true;
 
-    auto addRoom = [&](std::string name, const Build::Children& children = {}) {
-        float margin = (1 - 1 / magnification) / 2;
-        Place place{.anchorMin = Vec2(margin), .anchorMax = Vec2(1 - margin)};
-        b.Box(std::move(name), place.Sized(0, 0), children)->SetLocalScale(Vec3(magnification));
-    };
     b.Panel("paper", Fill(), {.color = Theme::cream}, [&] {
         b.Box("safeArea", Fill(), [&] {
-            addRoom("room", [&] {
+            b.Box("room", Fill(), [&] {
                 b.Box("body", Fill());
                 b.Box("header", Place{.anchorMin = {0, 1}, .anchorMax = {1, 1}, .pivot = {0.5f, 1}});
-                b.Button("quit", Corner(Edge::Right, Edge::Top, Theme::margin, 32).Sized(110, 110), "×",
-                    Theme::closeButton);
+                CloseButton(b, "quit");
             });
-        }).With<SafeArea>([&](SafeArea& area) {
-            constexpr float twoHalves = 1760; // an `AskPage` shows two parts side by side
-            area.leastWidth = magnification > 1 ? magnification * twoHalves : 0;
         });
     });
     b.Panel("blackScreen", Fill(), {.color = Colors::black}).Hidden();
-    addRoom("services");
+    b.Box("services", Fill());
     b.Box("cover", Fill()).Hidden().Click(view, &CanvasWindow::Tap);
-}
-
-void BuildPortraitCanvas(Build& b, CanvasWindow& view)
-{
-    BuildWith(1, b, view);
-}
-
-void BuildCanvas(Build& b, CanvasWindow& view)
-{
-    BuildWith(1.5f, b, view);
 }
 
 }

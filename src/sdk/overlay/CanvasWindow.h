@@ -18,6 +18,7 @@ public:
     Event<> TAPPED; // anywhere, while the cover is shown
 
     SLOT(SafeArea, safeArea);
+    SLOT(LayoutRect, room); // for header and body
     SLOT(LayoutRect, header);
     SLOT(LayoutRect, body); // all between the header and the keyboard on the screen
     SLOT(LayoutRect, services);
@@ -29,12 +30,11 @@ public:
     void SetHeaderHeight(float height);
 
     void OnCreate() override;
+    void OnSizeChanged() override;
     void Tap() { TAPPED.Invoke(); }
     void OnUpdate() override;
 };
 
-// Builds the canvas. On a wide screen everything is larger, or a thumb would miss it.
 void BuildCanvas(Build& b, CanvasWindow& view);
-void BuildPortraitCanvas(Build& b, CanvasWindow& view);
 
 }

@@ -13,7 +13,6 @@ void Overlay::Initialize()
 {
     Manager::Initialize();
     Views::Get().Add<CanvasWindow>(_name + "Canvas", BuildCanvas);
-    Views::Get().Add<CanvasWindow>(_name + "Canvas Portrait", BuildPortraitCanvas);
     _texts->LANGUAGE_CHANGED.Add(this, [this](const std::string&) { ShowTexts(); });
 }
 

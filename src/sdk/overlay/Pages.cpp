@@ -15,7 +15,7 @@ public:
     // The keyboard on the screen makes the page shorter, but it mustn't push anything off its upper edge.
     void OnSizeChanged() override
     {
-        bool isWide = Screen::Width() >= Screen::Height();
+        bool isWide = Screen::IsWide();
         Ref<Row> row = Object()->Get<Row>();
         row->SetEnabled(isWide);
         row->SetChildAlignment(
@@ -65,6 +65,13 @@ void ListPage(Build& b, std::string_view title, const Build::Children& children)
     column->SetPadding({.top = 50, .bottom = 60});
     column->SetSpacing(40);
     page.With<PageTop>();
+}
+
+Part<Button> CloseButton(Build& b, std::string name)
+{
+    Place corner = Corner(Edge::Right, Edge::Top, Theme::margin, 32).Sized(110, 110);
+    return b.Button(std::move(name), corner, Theme::closeButton,
+        [&] { b.Caption("sign", Centre(0, 10).Sized(110, 150), 110, "×")->SetColor(Colors::white); });
 }
 
 Part<Button> MainButton(Build& b, std::string name, std::string_view caption)

@@ -13,6 +13,9 @@ void AskPage(Build& b, const std::string& picture, std::string_view title, const
 // A page that lists what there is, and scrolls where that is too much.
 void ListPage(Build& b, std::string_view title, const Build::Children& children);
 
+// A × in the upper right corner.
+Part<Button> CloseButton(Build& b, std::string name);
+
 // The one main thing to do. Its field is a ButtonView, which can show that something is under way.
 Part<Button> MainButton(Build& b, std::string name, std::string_view caption);
 // A button for something that needs a second thought. Its field is a ButtonView, too.

@@ -9,7 +9,6 @@ void BuildInfoPopup(Build& b, std::string_view title, const std::vector<InfoRow>
     b.Popup([&] {
         b.Title(title, color);
         b.CloseButton();
-        b.Box("room", Size(1, 20)); // for the title
         for (const InfoRow& row : rows) {
             b.Panel("row", Size(740, 190), Theme::row, [&] {
                 b.Image("picture", Left(30).Sized(130, 130), row.picture);

@@ -38,7 +38,7 @@ TEST_F(WindowTest, TellsWhatThePlayerDoes)
     auto events = window.TakeEvents();
     ASSERT_EQ(events.size(), 7u);
     EXPECT_EQ(events[0].kind, WindowEvent::PointerDown);
-    EXPECT_EQ(events[0].pointer, WindowEvent::mouse);
+    EXPECT_EQ(events[0].pointer, Touch::mouse);
     EXPECT_EQ(events[0].position, Vec2(10, 580));
     EXPECT_EQ(events[1].pointer, 7);
     EXPECT_EQ(events[1].position, Vec2(150, 450));

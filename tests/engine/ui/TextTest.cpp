@@ -2,6 +2,8 @@
 #include "engine/platform/Input.h"
 #include "engine/ui/Fitters.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Mask.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/UiTest.h"
 #include "engine/ui/WorldText.h"
 
@@ -143,6 +145,8 @@ protected:
         input->EDIT_ENDED.Add(input.Get(), [&](const std::string& text) { told += "ended;"; });
     }
 
+    void TearDown() override { input->EndEditing(); } // while `told` is still there
+
     std::string Type(std::string_view keys)
     {
         Input::InjectText(keys);
@@ -221,6 +225,9 @@ TEST_F(InputFieldTest, CopiesAndPastes)
     App::SetClipboard("2\n3");
     EXPECT_EQ(press(Key::Paste), "1ab é2") << "as much as there is room for";
     EXPECT_TRUE(input->IsEditing()) << "only the player's own Enter ends a line";
+    press(Key::SelectAll);
+    App::SetClipboard("a\tb");
+    EXPECT_EQ(press(Key::Paste), "a b");
 }
 
 TEST_F(InputFieldTest, TakesAnEmojiOfSeveralPartsAsOneCharacter)
@@ -301,6 +308,22 @@ TEST_F(InputFieldTest, TabGoesToTheNextThatCanBeTouched)
     EXPECT_EQ(press(Key::Tab), 3);
 }
 
+TEST_F(InputFieldTest, TabScrollsToTheNext)
+{
+    auto list = AddGraphic("list", {0, -400}, {600, 300})->Object()->Add<ScrollView>();
+    list->Object()->Add<Mask>();
+    list->content = Add<LayoutRect>("content", {0, 0}, {600, 900}, list->Object());
+    auto hidden =
+        AddGraphic("hidden", {0, -400}, {600, 100}, list->content->Object())->Object()->Add<InputField>();
+    list->SetPosition({0, 1});
+    input->Activate();
+    Input::InjectKey(Key::Tab, true);
+    Input::InjectKey(Key::Tab, false);
+    driver.Steps(4);
+    EXPECT_TRUE(hidden->IsEditing());
+    EXPECT_EQ(list->Position().y, 0);
+}
+
 TEST_F(InputFieldTest, ALongLineMovesWithTheCaret)
 {
     input->Activate();
@@ -376,6 +399,30 @@ TEST_F(InputFieldTest, SeveralClicksSelectMore)
     EXPECT_EQ(click(), std::pair(5, 5));
     EXPECT_EQ(click(), std::pair(4, 7));
     EXPECT_EQ(click(), std::pair(0, 13));
+}
+
+TEST_F(InputFieldTest, TheMouseSelectsWhatItIsDraggedOver)
+{
+    input->SetSilently("the first words, then many more of them, and the last");
+    auto mouse = [&](TouchPhase phase, Vec2 place) {
+        Input::InjectTouch(Touch::mouse, phase, place);
+        driver.Steps();
+        return std::pair(input->SelectionAnchor(), input->Caret());
+    };
+    auto placeOf = [&](int32_t character) {
+        Rect cursor = input->label->Layout().CursorAt(character);
+        return UiToScreen(RectOf(*input->label)->ToWorld({cursor.Center(), 0}));
+    };
+    mouse(TouchPhase::Began, placeOf(4));
+    EXPECT_EQ(mouse(TouchPhase::Moved, placeOf(9)), std::pair(4, 9));
+    EXPECT_EQ(mouse(TouchPhase::Moved, placeOf(0)), std::pair(4, 0));
+    mouse(TouchPhase::Moved, middle + Vec2(300, 0)); // beyond the edge the text moves on
+    driver.Steps(60);
+    EXPECT_EQ(mouse(TouchPhase::Ended, middle + Vec2(300, 0)), std::pair(4, 53));
+    Input::InjectPointer(middle);
+    driver.Steps();
+    EXPECT_EQ(input->Caret(), 53);
+    EXPECT_EQ(Type("!"), "the !;");
 }
 
 TEST_F(InputFieldTest, AHandlerMayRewriteTheText)

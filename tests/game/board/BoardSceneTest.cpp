@@ -150,7 +150,7 @@ TEST_F(BoardSceneTest, TheBirdHasOtherFeathers)
     std::set<std::string> worn;
     for (const char* plumage : {"", "Morvik_02", "Morvik_03", "Morvik_99"}) {
         view->mascot->Wear(plumage);
-        view->mascot->StartFly(Get<GameCameraManager>().Touch());
+        view->mascot->StartFly(Get<GameCameraManager>().Touch(), view->token->GetTransform());
         Seconds(4);
         if (const char* folder = std::getenv("PICTURES"))
             player.WritePng(fmt::format("{}/bird{}.png", folder, plumage));
@@ -166,12 +166,16 @@ TEST_F(BoardSceneTest, TheVansSumAndTheBirdsSignCanBeReadFromEachCell)
 {
     const Ref<CommunityChestView>& van = view->environment->communityChest;
     Get<GameCommunityChestManager>().AddItems({{MoneyItem(), 3'730'000}}, 1);
-    view->mascot->StartFly(Get<GameCameraManager>().Touch());
+    view->mascot->StartFly(Get<GameCameraManager>().Touch(), view->token->GetTransform());
     Seconds(5);
     float column = 190.f * float(Screen::Width()) / 1080;
     for (int32_t cell = 0; cell < BoardHelper::boardSize; cell += 3) {
         Get<GameCameraManager>().FocusCameraOnCell(cell, {.seconds = 0, .clampEnd = true});
+        view->token->GetTransform()->SetPosition(view->cellPlaceHolders[size_t(cell)]->Position());
         Seconds(1);
+        for (const Ref<Transform>& part :
+            {view->mascot->GetTransform(), view->mascot->reward->GetTransform()})
+            EXPECT_GT(distance(OnScreen(part), OnScreen(view->token->GetTransform())), 75) << cell;
         for (const Ref<Transform>& sign :
             {van->moneyText->GetTransform(), view->mascot->reward->GetTransform()}) {
             float x = OnScreen(sign).x;
@@ -183,7 +187,7 @@ TEST_F(BoardSceneTest, TheVansSumAndTheBirdsSignCanBeReadFromEachCell)
 
 TEST_F(BoardSceneTest, TheBirdCanBeSentAway)
 {
-    view->mascot->StartFly(Get<GameCameraManager>().Touch());
+    view->mascot->StartFly(Get<GameCameraManager>().Touch(), view->token->GetTransform());
     Seconds(1);
     EXPECT_TRUE(view->mascot->IsUp());
     Get<ActionManager>().AddAction<MorvikAdHideAction>();

@@ -63,16 +63,19 @@ TEST_F(SettingsWindowTest, LeadsToTheLanguagesAndTheLegalPages)
     EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::LanguagePopup));
 }
 
-TEST_F(SettingsWindowTest, SaysWhyThereIsNoAccountOffline)
+TEST_F(SettingsWindowTest, SaysWhatWaitsOnline)
 {
     Open();
-    ASSERT_TRUE(player.Press("MY ACCOUNT"));
-    player.Steps(10);
-    EXPECT_THAT(player.VisibleTexts(), Contains("You're playing offline. Your account waits online."));
+    for (auto [button, words] : {std::pair("MY ACCOUNT", "You're playing offline. Your account waits online."),
+             {"HELP", "You're playing offline. Help waits online."}}) {
+        ASSERT_TRUE(player.Press(button));
+        EXPECT_TRUE(player.Until([&] { return std::ranges::count(player.VisibleTexts(), words); })) << button;
+    }
 }
 
 TEST_F(SettingsWindowTest, LeadsBackFromAHelpThatCannotBeReached)
 {
+    SetConfig("game_params", "{}"); // brings the kit
     Open();
     ASSERT_TRUE(player.Press("HELP"));
     player.Steps(60);

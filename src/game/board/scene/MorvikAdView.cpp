@@ -13,7 +13,8 @@ namespace Game {
 
 static constexpr float height = 3;
 static constexpr const char* usualPlumage = "Morvik_01";
-static constexpr float flySeconds = 3; // the bird needs this time to come, and to go
+static constexpr float flySeconds = 3;                        // the bird needs this time to come, and to go
+static constexpr float waitingScale = 0.5f, busyScale = 0.4f; // so that the board can be seen around it
 
 void MorvikAdView::Wear(const std::string& name)
 {
@@ -37,17 +38,18 @@ void MorvikAdView::ShowReward(std::vector<Ref<Sprite>> pictures, std::string_vie
 void MorvikAdView::SetState(bool isIdle)
 {
     if (std::exchange(_isIdle, isIdle) != isIdle)
-        Tween::Scale(this, isIdle ? 1 : 0.4f, 0.3f);
+        Tween::Scale(this, isIdle ? waitingScale : busyScale, 0.3f);
 }
 
-void MorvikAdView::StartFly(const Ref<TouchCamera>& eye)
+void MorvikAdView::StartFly(const Ref<TouchCamera>& eye, const Ref<Transform>& piece)
 {
     HardDespawn();
     if (_worn.empty())
         Wear(usualPlumage);
     _eye = eye;
+    _piece = piece;
     _looksRight = {};
-    GetTransform()->SetLocalScale(Vec3(1));
+    GetTransform()->SetLocalScale(Vec3(waitingScale));
     Object()->SetActive(true);
     for (int32_t i = 0; i < wings.Count(); ++i) {
         wings[i]->SetLocalEulerAngles({0, 0, i ? 25 : -25});
@@ -74,13 +76,13 @@ void MorvikAdView::HardDespawn()
     Object()->SetActive(false);
 }
 
-// Brings the bird from the right to the middle of the screen.
+// Brings the bird from the right to where it may stay.
 Routine MorvikAdView::FollowPath()
 {
     GetTransform()->SetPosition(GetPlaceBeside(2));
     reward->SetAlpha(0);
     Turn(-1);
-    co_await Tween::Move(this, GetPlaceBeside(0), flySeconds).With(Ease::OutCubic);
+    co_await Tween::Move(this, NearestInZone(GetPlaceBeside(0)), flySeconds).With(Ease::OutCubic);
     Tween::Fade(reward, 1, 1);
     co_await Wander();
 }
@@ -141,31 +143,63 @@ Vec3 MorvikAdView::GroundBelow(const Vec2& screenPoint) const
     return _eye->GroundPoint(ray);
 }
 
-// Returns the part of the ground that is seen in the upper part of the screen, without `aside` pixels at each
-// side.
-Rect MorvikAdView::GetSky(float aside) const
+Rect MorvikAdView::GroundBelow(const Rect& partOfScreen) const
 {
-    Rect screen = Screen::Area();
-    aside = std::min(aside, 0.45f * screen.width);
-    Vec2 low = screen.Min() + Vec2(aside, 0.6f * screen.height),
-         high = screen.Max() - Vec2(aside, 0.1f * screen.height);
-    Vec3 left = GroundBelow(low), right = GroundBelow({high.x, low.y}), top = GroundBelow(high);
+    Vec2 low = partOfScreen.Min(), high = partOfScreen.Max();
+    Vec3 left = GroundBelow(low), right = GroundBelow(Vec2(high.x, low.y)), top = GroundBelow(high);
     return Rect::Between({left.x, left.z}, {right.x, top.z});
 }
 
-// The mascot may fly in this rectangle, so that its sign hangs between the HUD's strip and its buttons.
+// Returns the part of the screen between the HUD's strip and what can be pressed.
+Rect MorvikAdView::GetSky() const
+{
+    Rect screen = Screen::Area();
+    return {screen.x, 0.5f * screen.height, screen.width, 0.3f * screen.height};
+}
+
+// Returns the largest part of the room above, below or beside this thing.
+static Rect LargestBeside(const Rect& thing, const Rect& room)
+{
+    if (!room.Overlaps(thing))
+        return room;
+    Vec2 low = room.Min(), high = room.Max();
+    const Rect parts[] = {Rect::Between({low.x, thing.Max().y}, high), Rect::Between(low, {thing.x, high.y}),
+        Rect::Between({thing.Max().x, low.y}, high), Rect::Between(low, {high.x, thing.y})};
+    auto area = [](const Rect& part) { return std::max(part.width, 0.f) * std::max(part.height, 0.f); };
+    const Rect& largest = *std::ranges::max_element(parts, {}, area);
+    return area(largest) > 0 ? largest : room;
+}
+
+// The mascot may fly over this part of the ground, so that its sign hangs between the HUD's buttons, and
+// beside or above the player's piece.
 Rect MorvikAdView::GetZone() const
 {
-    constexpr float halfSign = 1.2f;
+    constexpr float halfSign = 1.2f * waitingScale;
     const Camera& camera = *_eye->Object()->Get<Camera>();
-    Rect sky = GetSky(0);
-    float distance = camera.WorldToScreen({sky.Center().x, height, sky.y}).z;
-    return GetSky(GameCameraManager::ButtonsWidth(camera) + halfSign * camera.PixelsPerUnit(distance));
+    Rect sky = GetSky(), ground = GroundBelow(sky);
+    float pixelsPerUnit = camera.PixelsPerUnit(camera.WorldToScreen({ground.Center().x, height, ground.y}).z);
+    float aside = GameCameraManager::ButtonsWidth(camera) + halfSign * pixelsPerUnit;
+    Vec2 margin(std::min(aside, 0.45f * sky.width), 0);
+    return GroundBelow(LargestBeside(GetPiecePlace(), Rect::Between(sky.Min() + margin, sky.Max() - margin)));
+}
+
+// Returns where on the screen the bird would hide the piece, or the piece its sign.
+Rect MorvikAdView::GetPiecePlace() const
+{
+    constexpr float aside = 1.6f * waitingScale + 0.3f, above = 2.2f * waitingScale + 0.7f,
+                    below = 1.1f * waitingScale + 0.1f;
+    if (!_piece)
+        return {};
+    const Camera& camera = *_eye->Object()->Get<Camera>();
+    Vec3 place = camera.WorldToScreen(_piece->Position());
+    float pixelsPerUnit = camera.PixelsPerUnit(place.z);
+    return Rect::Between(
+        Vec2(place) - Vec2(aside, below) * pixelsPerUnit, Vec2(place) + Vec2(aside, above) * pixelsPerUnit);
 }
 
 Vec3 MorvikAdView::GetPlaceBeside(float widths) const
 {
-    Rect zone = GetSky(0);
+    Rect zone = GroundBelow(GetSky());
     return {zone.Center().x + widths * zone.width, height, zone.Center().y + (widths ? zone.height / 3 : 0)};
 }
 

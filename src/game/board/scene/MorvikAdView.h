@@ -26,7 +26,8 @@ public:
     void ShowReward(std::vector<Ref<Sprite>> pictures, std::string_view words);
 
     void SetState(bool isIdle); // while the board is busy, the bird is small and stays in the middle
-    void StartFly(const Ref<TouchCamera>& eye); // flies over the part of the board that this camera sees
+    // Flies over the part of the board that this camera sees, and keeps clear of the player's piece.
+    void StartFly(const Ref<TouchCamera>& eye, const Ref<Transform>& piece);
     void StopFly();
     void HardDespawn(); // removes the bird at once
     bool IsUp() const { return _flight.IsRunning() && !_isLeaving; }
@@ -38,13 +39,16 @@ private:
     void Turn(float right); // `right` goes from -1 to 1
 
     Vec3 GroundBelow(const Vec2& screenPoint) const;
-    Rect GetSky(float aside) const;
+    Rect GroundBelow(const Rect& partOfScreen) const;
+    Rect GetSky() const;
     Rect GetZone() const;
+    Rect GetPiecePlace() const;
     // Returns a place so many widths of the zone to the right of its middle.
     Vec3 GetPlaceBeside(float widths) const;
     Vec3 NearestInZone(const Vec3& place) const;
 
     Ref<TouchCamera> _eye;
+    Ref<Transform> _piece;
     RoutineHandle _flight;
     bool _isIdle = true;
     bool _isLeaving = false;

@@ -29,20 +29,32 @@ template <size_t count> static const auto& Choose(const std::vector<float> (&tab
 
 // --- A district
 
+// Returns where three houses stand beside a district's plate, on the side with more room and as near to `x`
+// as they can.
+static float PlaceBeside(float plateX, float x)
+{
+    constexpr float coast = 3.1f, plate = 1.05f, halfTown = 1;
+    return plateX > 0 ? std::clamp(x, halfTown - coast, plateX - plate - halfTown)
+                      : std::clamp(x, plateX + plate + halfTown, coast - halfTown);
+}
+
 // Places what surrounds the district. A few districts are large, many are small. All of them together fill
 // the island.
-void MapPointView::PutAround(int32_t index, int32_t count, float x)
+void MapPointView::PutAround(int32_t index, int32_t count, float x, std::optional<float> nextX)
 {
     float side = x < 0 ? -1.f : 1.f;
     float size = GetTransform()->LocalScale().x, hillSize = std::min(6.5f / float(count), 1.2f);
     _keepsHill = count < 5;
-    town->GetTransform()->SetLocalPosition({0.25f * side, 0, 1.12f});
-    float lower = std::min(6.6f / float(count), 1.f); // higher ones would hide the next district's number
+    bool isDense = count > 5; // then the houses stand beside the next district, and not before its number
+    float townX = isDense && nextX ? PlaceBeside(*nextX, x) - x : 0.25f * side * size;
+    town->GetTransform()->SetLocalPosition({townX / size, 0, 1.12f});
+    float lower = std::min(6.6f / float(count), 1.f);
     town->GetTransform()->SetLocalScale(std::min(1.2f / size, 1.f) * Vec3(1, lower, 1));
     for (int32_t i = 0; i < houses.Count(); ++i) { // neighbours have different ones
         int32_t place = (i + 3 * index) % houses.Count();
         SetActive(houses[i], place < 3);
-        houses[i]->SetLocalPosition({0.84f * float(place - 1), 0, place == 1 ? 0.12f : 0});
+        houses[i]->SetLocalPosition(
+            {(isDense ? 0.66f : 0.84f) * float(place - 1), 0, place == 1 ? 0.12f : 0});
     }
     float edge = 3.3f - 0.95f * hillSize;
     hill->GetTransform()->SetLocalPosition({-(side * edge + x) / size, 0, 0.1f});
@@ -173,13 +185,18 @@ void MapIslandView::PutPoints(const CityInfo& location)
     const auto& course = Choose(courses, location.MapRoadType);
     auto count = float(location.DistrictsCount);
     float size = std::clamp(7.9f / count, 0.95f, 1.4f);
+    auto placeOf = [&](int32_t i) {
+        return layout[size_t(i) % layout.size()] * course[size_t(i) % course.size()];
+    };
     for (int32_t i = 0; i < location.DistrictsCount; ++i) {
-        float x = layout[size_t(i) % layout.size()] * course[size_t(i) % course.size()];
+        float x = placeOf(i);
         float way = (float(i) + 0.43f) / count - 0.5f;
         auto point =
             Assets::Load<ViewTemplate>(name)->Instantiate<MapPointView>(Object(), Vec3(x, 0, way * depth));
         point->GetTransform()->SetLocalScale(Vec3(size));
-        point->PutAround(i, location.DistrictsCount, x);
+        bool isLast = i + 1 == location.DistrictsCount;
+        point->PutAround(
+            i, location.DistrictsCount, x, isLast ? std::nullopt : std::optional(placeOf(i + 1)));
         if (!points.empty())
             points.back()->LeadTo(*point);
         points.push_back(point);
@@ -201,13 +218,15 @@ Vec3 MapIslandView::Before(size_t point) const
 
 Vec3 MapIslandView::PlaceBefore(size_t point) const
 {
-    return Mix(Before(point), points[point]->GetTransform()->LocalPosition(), 0.5f) + Vec3(0, 0.05f, 0);
+    return Mix(Before(point), points[point]->GetTransform()->LocalPosition(), 0.45f) + Vec3(0, 0.15f, 0);
 }
 
 void MapIslandView::PlaceCar(size_t point)
 {
     Vec3 place = PlaceBefore(point);
     car->SetLocalPosition(place);
+    float size = std::min(4.5f / float(points.size()), 1.f); // a larger one would hide the number
+    car->SetLocalScale(Vec3(size));
     car->SetLocalRotation(Rotation::Look(points[point]->GetTransform()->LocalPosition() - place));
 }
 

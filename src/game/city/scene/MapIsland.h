@@ -36,7 +36,7 @@ public:
     SLOT(Shape, road);
     SLOTS(Shape, dots, 3);
 
-    void PutAround(int32_t index, int32_t count, float x);
+    void PutAround(int32_t index, int32_t count, float x, std::optional<float> nextX);
     void Show(int32_t index, MapPointState state);
     void LeadTo(const MapPointView& next);
 

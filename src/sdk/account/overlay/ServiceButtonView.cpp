@@ -18,6 +18,7 @@ void ServiceButtonView::Show(std::string_view serviceType, const std::optional<s
     auto known = std::ranges::find(loginOptions, serviceType, &LoginOption::type);
     service->SetText(known == std::end(loginOptions) ? serviceType : known->name);
     userName->SetText(user.value_or(""));
+    RectOf(*service)->SetAnchoredPosition(Axis::Y, user ? 26 : 0);
     AskToUnlink(false);
     SetActive(link, !user);
     SetActive(part, user.has_value());

@@ -1,6 +1,7 @@
 #include "sdk/support/overlay/PictureView.h"
 
 #include "engine/ui/Fitters.h"
+#include "sdk/overlay/Pages.h"
 
 namespace ZandorraSDK {
 
@@ -70,8 +71,7 @@ void BuildPictureWindow(Build& b)
 {
     b.Panel("veil", Fill(), {.color = Theme::navy}, [&] {
         b.Box("pictures", Stretch(0, 180, 0, 180), [&] { BuildPicturePages(b); });
-        b.Button("close", Corner(Edge::Right, Edge::Top, Theme::margin, 32).Sized(110, 110), "×",
-            Theme::closeButton);
+        CloseButton(b, "close");
     });
 }
 

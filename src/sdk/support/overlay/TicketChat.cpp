@@ -318,6 +318,9 @@ void BuildTicketChat(Build& b)
 
     Place below{.anchorMin = {0, 0}, .anchorMax = {1, 0}, .pivot = {0.5f, 0}};
     auto bar = b.Column("bar", below.Sized(0, 100), [&] {
+        constexpr float hidden = 2000; // to the edges of a wide window
+        b.Panel("paper", Stretch(-hidden, 0, -hidden, -hidden), {.color = Colors::white})
+            .With<LayoutElement>([](LayoutElement& paper) { paper.SetIgnoresLayout(true); });
         b.Column("rating", {}, [&] {
              b.Caption("question", Size(900, 60), Theme::counterSize, "#Support.Ticket.Rate");
              b.Row("choice", {}, [&] {
@@ -340,7 +343,6 @@ void BuildTicketChat(Build& b)
     bar->SetPadding({.top = Theme::gap, .bottom = Theme::margin});
     bar->SetChildAlignment(Alignment::UpperCenter);
     bar.With<SizeFitter>([](SizeFitter& fitter) { fitter.SetFit(Axis::Y, SizeFitter::Fit::Preferred); });
-    bar.With<Image>([](Image& paper) { paper.SetPlate({.color = Colors::white}); });
 }
 
 }

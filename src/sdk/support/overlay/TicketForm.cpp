@@ -159,7 +159,7 @@ void BuildTicketForm(Build& b)
                      });
              }
          })->SetChildAlignment(Alignment::UpperCenter);
-        KeepPlaceholder(*BuildMessageInput(b, Size(940, 300), 700, "#Support.TicketForm.Message"));
+        KeepPlaceholder(*BuildMessageInput(b, Size(940, 240), 700, "#Support.TicketForm.Message"));
         b.Box("pictures", Size(940, 160), [&] { BuildPictureStrip(b); });
         b.Button("addPicture", Size(940, 110), "#Support.AddPicture", Theme::paperButton);
         KeepPlaceholder(*b.Input("name", Size(940, 120), "#Support.TicketForm.Name"));
