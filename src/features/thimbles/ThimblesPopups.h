@@ -15,6 +15,7 @@ struct EventThimblesCheckpointsPopupData : WindowData<"EventThimblesCheckpointsP
     std::string EventKey;
 };
 
+// Its view is known to the lesson that explains the floors.
 class ThimbleFloorView : public Component {
 public:
     SLOT(PathStepView, step);

@@ -66,8 +66,9 @@ TEST_F(SettingsWindowTest, LeadsToTheLanguagesAndTheLegalPages)
 TEST_F(SettingsWindowTest, SaysWhatWaitsOnline)
 {
     Open();
-    for (auto [button, words] : {std::pair("MY ACCOUNT", "You're playing offline. Your account waits online."),
-             {"HELP", "You're playing offline. Help waits online."}}) {
+    for (auto [button, words] :
+        {std::pair("MY ACCOUNT", "You're playing offline. Your account waits online."),
+            {"HELP", "You're playing offline. Help waits online."}}) {
         ASSERT_TRUE(player.Press(button));
         EXPECT_TRUE(player.Until([&] { return std::ranges::count(player.VisibleTexts(), words); })) << button;
     }

@@ -220,7 +220,6 @@ TEST_F(OverlayTest, SuitsTheScreen)
     // Fewer units than upright, so everything is larger.
     EXPECT_FLOAT_EQ(overlay.Canvas()->body->Height(), 1280 - 180);
 
-
     Screen::Inject(720, 1280); // the player makes the window narrower
     player.Steps(2);
     EXPECT_FLOAT_EQ(overlay.Canvas()->body->Width(), 1080);
