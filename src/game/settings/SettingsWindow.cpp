@@ -119,7 +119,8 @@ class SettingsWindowMediator : public WindowMediator<SettingsWindowView, Setting
     void CopyUserId()
     {
         int64_t id = _account->GetAccountInternalUserId(); // 0 without an account
-        App::SetClipboard(std::to_string(id));
+        if (id)
+            App::SetClipboard(std::to_string(id));
         _toasts->Show(id ? "PLAYER_WINDOW_SETTINGS_COPIED" : "PLAYER_WINDOW_SETTINGS_OFFLINE");
     }
 
