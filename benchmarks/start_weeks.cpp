@@ -204,7 +204,7 @@ private:
         if (isPressed)
             return;
         if (games.contains(window) && i % 3 != 2)
-            _player->Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+            _player->TapAbout(i);
         else if (i % 20 == 19 && window != WindowId::Undefined)
             Get<WindowsManager>().Close(window);
     }

@@ -41,7 +41,7 @@ struct DeveloperTest : GameTest {
         if (windows.IsOpened(CheatPanelData::Id()))
             windows.Close(CheatPanelData::Id());
         else
-            player.Tap({60 + number * 97 % 600, 100 + number * 173 % 1000});
+            player.TapAbout(number);
     }
 
     // Taps whatever comes until the board waits for him, also after a new start.

@@ -94,7 +94,7 @@ struct BuildingTest : KilledGame {
         for (int32_t i = 0; !windows.IsOpened(WindowId::MapWindow) && i < 600; ++i) {
             if (windows.TotalOpened() > 0 && !windows.IsOpened(WindowId::CityWindow) &&
                 !player->Press("COLLECT"))
-                player->Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+                player->TapAbout(i);
             player->Steps();
             bool isSeen = std::ranges::count(player->VisibleTexts(), "District built!") > 0;
             frames += isSeen && windows.TotalOpened() == 0;

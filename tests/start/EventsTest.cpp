@@ -26,7 +26,7 @@ void ThrowUntil(TestDriver& player, const std::function<bool()>& condition)
     for (int32_t i = 0; !condition(); ++i) {
         ASSERT_LT(i, 3000);
         if (GetRunning<WindowsManager>().TotalOpened() > 0)
-            player.Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+            player.TapAbout(i);
         else if (GetRunning<GameStateManager>().Current() == GameState::Idle)
             player.Press("ROLL");
         player.Steps(20);

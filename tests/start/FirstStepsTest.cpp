@@ -73,7 +73,7 @@ struct FirstStepsTest : KilledGame {
                 player->Press("leave");
         } else if (windows.TotalOpened() > 0) {
             if (!player->Press("COLLECT"))
-                player->Tap({60 + moves * 97 % 600, 100 + moves * 173 % 1000});
+                player->TapAbout(moves);
             bool isIdle = GetRunning<GameStateManager>().Current() == GameState::Idle;
             if (moves % 4 == 0 && isIdle && !GetRunning<TutorialManager>().IsActive())
                 windows.CloseAll();

@@ -74,7 +74,7 @@ protected:
         for (int32_t i = 0; !windows.IsOpened(window); ++i) {
             ASSERT_LT(i, 400) << "window " << int32_t(window);
             if (windows.TotalOpened() > 0 && !player->Press("COLLECT"))
-                player->Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+                player->TapAbout(i);
             player->Steps(20);
         }
     }
@@ -88,7 +88,7 @@ protected:
             bool isIdle = GetRunning<GameStateManager>().Current() == GameState::Idle;
             quiet = isIdle && windows.TotalOpened() == 0 ? quiet + 1 : 0;
             if (windows.TotalOpened() > 0)
-                player->Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+                player->TapAbout(i);
             player->Steps();
         }
     }

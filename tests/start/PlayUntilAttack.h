@@ -15,7 +15,7 @@ inline void PlayUntilAttack(Runtime& runtime)
     for (int32_t i = 0; !windows.IsOpened(AttackWindowData::Id()); ++i) {
         ASSERT_LT(i, 3000);
         if (windows.TotalOpened() > 0)
-            player.Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+            player.TapAbout(i);
         else if (GetRunning<GameStateManager>().Current() == GameState::Idle)
             player.Press("ROLL");
         player.Steps(5);

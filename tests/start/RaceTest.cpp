@@ -66,7 +66,7 @@ struct RaceTest : OnlineGameTest {
             ASSERT_LT(i, 20'000);
             bool hasWindow = Get<WindowsManager>().TotalOpened() > 0;
             if (hasWindow && i % 8 == 0 && !player.Press("COLLECT") && !player.Press("CONTINUE"))
-                player.Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+                player.TapAbout(i);
             else if (throws && IsAtRest())
                 player.Press("ROLL");
             Step();

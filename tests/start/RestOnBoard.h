@@ -23,7 +23,7 @@ inline void RestOnBoard(TestDriver& player)
         quiet = isIdle && !isOpen ? quiet + 1 : 0;
         auto press = [&](const char* button) { return player.Press(button); };
         if (isOpen && std::ranges::none_of(buttons, press))
-            player.Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+            player.TapAbout(i);
         player.Steps(10);
     }
 }

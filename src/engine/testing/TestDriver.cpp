@@ -47,6 +47,11 @@ void TestDriver::Tap(Vec2 point)
     Steps();
 }
 
+void TestDriver::TapAbout(int32_t number)
+{
+    Tap({60 + number * 97 % 600, 100 + number * 173 % 1000});
+}
+
 void TestDriver::Drag(Vec2 from, Vec2 to, int32_t frames)
 {
     Input::InjectTouch(0, TouchPhase::Began, from);

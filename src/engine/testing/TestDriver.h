@@ -20,6 +20,7 @@ public:
     bool Until(const std::function<bool()>& condition, float maxSeconds = 10);
 
     void Tap(Vec2 point);
+    void TapAbout(int32_t number); // one of many taps all over an upright screen, for numbers from 0 on
     void Drag(Vec2 from, Vec2 to, int32_t frames = 10);
     // Taps the first thing with this name, or else with this text on it; of a row the button in it. False,
     // with a line in the log, when there is none, or when something else lies on top of it.
