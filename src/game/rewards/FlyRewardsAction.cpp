@@ -91,9 +91,10 @@ Vec3 PlaceOnCanvas(const Transform& thing)
 {
     if (CanvasOf(thing))
         return thing.Position();
+    Ref<Camera> flat = UiCamera();
     Ref<Camera> eye; // one that draws a window's picture counts only where no other draws the scene
     for (const Ref<Camera>& camera : Camera::All()) {
-        if (camera != UiCamera() && (!eye || (eye->target && !camera->target)))
+        if (camera != flat && (!eye || (eye->target && !camera->target)))
             eye = camera;
     }
     return eye ? ToUi(*eye, thing.Position()) : thing.Position();
