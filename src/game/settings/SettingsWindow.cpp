@@ -109,16 +109,17 @@ class SettingsWindowMediator : public WindowMediator<SettingsWindowView, Setting
     {
         _view->languageName->SetText(
             _texts->Get("LANGUAGE_TITLE_" + LanguageToIso6391(_texts->CurrentLanguage())));
+        std::string version = Format(_texts->Get("PLAYER_WINDOW_SETTINGS_VERSION"), GetVersion());
+        int64_t id = _account->GetAccountInternalUserId(); // 0 without an account
         _view->userIdAndVersion->SetText(
-            Format(_texts->Get("PLAYER_WINDOW_SETTINGS_ID"), _account->GetAccountInternalUserId()) + " - " +
-            Format(_texts->Get("PLAYER_WINDOW_SETTINGS_VERSION"), GetVersion()));
+            id ? Format(_texts->Get("PLAYER_WINDOW_SETTINGS_ID"), id) + " - " + version : version);
     }
 
     void OpenPage(const char* path) { App::OpenUrl(ReadStartSettings().SiteUrl + path); }
 
     void CopyUserId()
     {
-        int64_t id = _account->GetAccountInternalUserId(); // 0 without an account
+        int64_t id = _account->GetAccountInternalUserId();
         if (id)
             App::SetClipboard(std::to_string(id));
         _toasts->Show(id ? "PLAYER_WINDOW_SETTINGS_COPIED" : "PLAYER_WINDOW_SETTINGS_OFFLINE");

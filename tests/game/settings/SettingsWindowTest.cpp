@@ -85,9 +85,10 @@ TEST_F(SettingsWindowTest, LeadsBackFromAHelpThatCannotBeReached)
         EXPECT_TRUE(player.Until([&] { return player.Press(button); })) << button;
 }
 
-TEST_F(SettingsWindowTest, ClaimsNoCopiedIdOfSomebodyWithoutAnAccount)
+TEST_F(SettingsWindowTest, KnowsNoIdOfSomebodyWithoutAnAccount)
 {
     Open();
+    EXPECT_THAT(player.VisibleTexts(), Contains("Version 1.0.0"));
     ASSERT_TRUE(player.Press("userId"));
     player.Steps(10);
     EXPECT_THAT(player.VisibleTexts(), Contains("You're playing offline. Your account waits online."));
