@@ -162,8 +162,11 @@ void Assets::Renew(const std::string& file)
     std::string path = WithoutExtension(file);
     for (const std::string& name : {path, LastPart(path)}) {
         if (auto found = GetState().standIns.extract(name)) {
-            for (auto& asset : found.mapped())
+            for (auto& asset : found.mapped()) {
+                if (auto* picture = dynamic_cast<Texture*>(asset.get()))
+                    picture->EditPixels(); // its file may be deleted now, so it can't be read again
                 Keep(std::move(asset));
+            }
         }
     }
 }

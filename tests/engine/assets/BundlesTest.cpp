@@ -4,6 +4,7 @@
 #include "base/Hash.h"
 #include "engine/Runtime.h"
 #include "engine/assets/BundleCache.h"
+#include "engine/assets/Texture.h"
 #include "engine/net/WebRequest.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Files.h"
@@ -167,4 +168,24 @@ TEST_F(BundlesTest, NothingBadIsTaken)
         EXPECT_NE(errors.find(problem), errors.npos) << errors;
         EXPECT_EQ(Text("texts/a"), "good") << problem;
     }
+}
+
+// Pictures that are let go while nobody looks are read again from where they came, and that file may be gone.
+TEST_F(BundlesTest, WhoeverHoldsAnOldPictureKeepsIt)
+{
+    auto publish = [&](Color32 color) {
+        auto png = Texture(2, 2, color).EncodePng();
+        std::string file(png.begin(), png.end());
+        Put(file);
+        Publish({FileOf("pictures/new.png", file)});
+        Finish(Bundles::Download("start"));
+    };
+    publish({255, 0, 0, 255});
+    Ref<Texture> old = Assets::Load<Texture>("new");
+    ASSERT_EQ(old->Pixels()[0].r, 255);
+    publish({0, 255, 0, 255});
+    EXPECT_EQ(Assets::Load<Texture>("new")->Pixels()[0].g, 255);
+    Texture::UnloadUnused(-1);
+    EXPECT_EQ(old->Pixels()[0].r, 255);
+    EXPECT_EQ(old->Pixels()[0].a, 255);
 }
