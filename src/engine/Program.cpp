@@ -138,6 +138,8 @@ int RunProgram(
         fmt::print("{}", ProgramOptions::usage);
         return 0;
     }
+    if (!options.reminder.empty() && !Files::FolderExists(options.data))
+        return 0; // whoever was to be reminded is forgotten, as after `tests/play`
     try {
         Files::SetRoot(options.data);
         std::string clicked = options.reminder.empty() ? "" : Reminders::Show(title, options.reminder);
