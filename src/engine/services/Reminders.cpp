@@ -139,6 +139,7 @@ try {
         command, arguments.begin(), [](const char* word) { return const_cast<char*>(word); });
     pid_t child = 0;
     Check(-posix_spawn(&child, arguments[0], nullptr, nullptr, arguments.data(), environ));
+    std::erase_if(children, [](const auto& shown) { return waitpid(shown.second, nullptr, WNOHANG) > 0; });
     children[NameOf(notification)] = child;
     return true;
 } catch (const std::exception& error) {
