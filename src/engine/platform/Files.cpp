@@ -240,6 +240,8 @@ std::optional<std::string> ReadSaved(const std::string& path)
     auto isThere = [&] {
         std::error_code unknown;
         fs::file_type type = fs::symlink_status(path, unknown).type();
+        if (unknown == std::errc::filename_too_long) // no file can have such a name
+            return false;
         return type != fs::file_type::not_found && type != fs::file_type::directory;
     };
     if (!isThere())
