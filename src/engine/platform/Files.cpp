@@ -222,7 +222,8 @@ bool Exists(const std::string& path)
 bool FolderExists(const std::string& path)
 {
     std::error_code error;
-    return fs::is_directory(path, error);
+    fs::file_type type = fs::status(path, error).type();
+    return type == fs::file_type::directory || type == fs::file_type::none; // none: nobody may look there now
 }
 
 bool IsWritable(const std::string& path)

@@ -65,6 +65,8 @@ private:
         if (!journal)
             return;
         for (const auto& [name, text] : FromJson<FileJournal>(*journal).Texts) {
+            if (Files::StaysInFolder(name))
+                Files::ReadSaved(_folder + name); // throws if nobody may look there now; the journal then stays
             if (!Files::IsFileName(_folder, name) || IsBlocked(_folder + name)) {
                 Log::Warning(LogChannel::Core, "'{}' can't be a file of the folder and isn't written", name);
                 continue;
