@@ -53,31 +53,30 @@ TimerState OfferTimer::GetTimerState(DateTime now) const
     return state;
 }
 
-// Only the start of a window may be a local time: it lasts as long as always though summer time ends
-// meanwhile.
 void OfferTimer::FindWindow(DateTime now) const
 {
     constexpr TimeSpan year = TimeSpan::FromDays(365), minute(0, 1, 0);
     bool hasEnd = _duration > TimeSpan();
-    auto toLocal = [this](DateTime time) { return _isLocalTime ? time.ToLocal() : time; };
-    DateTime time = toLocal(now), begun = toLocal(now - _duration);
+    DateTime time = _isLocalTime ? now.ToLocal() : now;
 
     _state = {};
     _from = now;
     _until = now + year;
-    auto start =
-        hasEnd ? _cron->GetNextTime(begun + TimeSpan(1), time) : _cron->GetPrevTime(time, time - year);
+    auto start = hasEnd ? _cron->GetNextTime(time - _duration + TimeSpan(1), time)
+                        : _cron->GetPrevTime(time, time - year);
     if (!start) // one that ends right now, or the next
-        start = _cron->GetNextTime(begun, time + year);
+        start = _cron->GetNextTime(time - _duration, time + year);
     if (!start)
         return;
+    DateTime end = *start + (hasEnd ? _duration : minute);
     _state.startTime = start->ToUtc();
-    DateTime end = *_state.startTime + (hasEnd ? _duration : minute);
     if (hasEnd) {
-        _state.endTime = end;
-        _until = std::min(_until, end + TimeSpan(1));
+        // Where the clocks go back, the end may come twice: the first one counts.
+        DateTime first = *_state.startTime + _duration;
+        _state.endTime = _isLocalTime && first.ToLocal() == end ? first : end.ToUtc();
+        _until = std::min(_until, *_state.endTime + TimeSpan(1));
     }
-    if (auto next = _cron->GetNextTime(toLocal(end), toLocal(end) + year)) {
+    if (auto next = _cron->GetNextTime(end, end + year)) {
         _state.nextStartTime = next->ToUtc();
         _until = std::min(_until, *_state.nextStartTime);
     }
