@@ -20,6 +20,15 @@ namespace Game {
 
 using namespace Profile;
 
+namespace {
+
+bool AreOneFamily(const Poly<BoosterDefinitionDto>& one, const Poly<BoosterDefinitionDto>& other)
+{
+    return one.Type() == other.Type() && one->RootKey == other->RootKey;
+}
+
+}
+
 void GameBoosterManager::Initialize()
 {
     Manager::Initialize();
@@ -147,7 +156,7 @@ void GameBoosterManager::Add(const List<SignedBooster>& boosters)
         if (!definition || booster.Booster->ExpiresAt <= now || !IsOfItsKind(*booster.Booster, *definition))
             continue;
         _boosters.RemoveWhere([&](const SignedBooster& other) {
-            return (*FindDefinition(other.Booster->BoosterKey))->RootKey == (*definition)->RootKey;
+            return AreOneFamily(*FindDefinition(other.Booster->BoosterKey), *definition);
         });
         _boosters.push_back(booster);
     }
@@ -213,7 +222,7 @@ SignedBooster GameBoosterManager::MakeBooster(const Poly<Definition>& definition
 {
     DateTime now = _clock->GetTime().dateTime, start = now;
     for (const SignedBooster& booster : _boosters) {
-        if ((*FindDefinition(booster.Booster->BoosterKey))->RootKey == definition->RootKey)
+        if (AreOneFamily(*FindDefinition(booster.Booster->BoosterKey), definition))
             start = std::max(start, booster.Booster->ExpiresAt);
     }
     Booster times{.BoosterId = NewGuid(),

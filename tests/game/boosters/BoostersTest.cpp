@@ -88,6 +88,17 @@ TEST_F(BoostersTest, TheSameOneAgainLastsLonger)
     EXPECT_THAT(ActiveOnBoard(), IsEmpty());
 }
 
+TEST_F(BoostersTest, OnlyOnesOfItsKindTakeTheirPlace)
+{
+    for (const char* family : {R"("RootKey": "double_money",)", R"("RootKey": "police_escape",)"})
+        EditSettings(Get<GameSettingsManager>(), "BoosterDefinitionScope", family, "");
+    Win("double_money");
+    Win("police_escape");
+    EXPECT_THAT(ActiveOnBoard(), SizeIs(2));
+    runtime.Step(610);
+    EXPECT_THAT(ActiveOnBoard(), IsEmpty());
+}
+
 TEST_F(BoostersTest, TheBarShowsWhetherAnotherOneWaits)
 {
     EditSettings(Get<GameSettingsManager>(), "BoosterDefinitionScope", R"("Items": [)", R"("Items": [
