@@ -17,6 +17,21 @@ void ProfileStoreService::Add(int64_t uid, const String& name, const String& ava
     _profiles[uid] = {.Uid = uid, .Data = {{"name", Json::Of(name)}, {"avatar", Json::Of(avatar)}}};
 }
 
+// Writes "rateus.time" into the object "rateus", which is how it is read.
+static void Put(Map<String, Json>& object, std::string_view path, const Json& value)
+{
+    size_t dot = path.find('.');
+    Json& member = object[String(path.substr(0, dot))];
+    if (dot == path.npos) {
+        member = value;
+        return;
+    }
+    auto inner =
+        member.Text().starts_with('{') ? member.As<Map<String, Json>>() : Map<String, Json>::Empty();
+    Put(inner, path.substr(dot + 1), value);
+    member = Json::Of(inner);
+}
+
 ProfileAnswer& ProfileStoreService::Own(const LocalServer::Request& request)
 {
     int64_t uid = ada;
@@ -35,7 +50,7 @@ LocalServer::Reply ProfileStoreService::Answer(const LocalServer::Request& reque
     if (request.path == "/client/set") {
         for (const auto& [path, value] : FromJson<ProfilesSetDataRequest>(request.body).Data) {
             if (path.starts_with("data."))
-                Own(request).Data[path.substr(5)] = value;
+                Put(Own(request).Data, std::string_view(path).substr(5), value);
         }
         return {.body = "{}"};
     }
