@@ -15,10 +15,12 @@ class AnyWindowData;
 class FeatureManager;
 class GameBoosterManager;
 class GameBubbleNotificationManager;
+class GameCityManager;
 class GameItemsManager;
 class GameMissionsProcessor;
 class GameNotifyManager;
 class GameSettingsManager;
+class PlayerModel;
 class GameStateManager;
 class IPlayerFilters;
 class InventoryManager;
@@ -105,6 +107,7 @@ private:
     Inject<FeatureManager> _features{this};
     Inject<GameBoosterManager> _boosters{this};
     Inject<GameBubbleNotificationManager> _badges{this};
+    Inject<GameCityManager> _city{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameMissionsProcessor> _processor{this};
     Inject<GameNotifyManager> _notify{this};
@@ -113,6 +116,7 @@ private:
     Inject<INtpTimer> _clock{this};
     Inject<InventoryManager> _inventory{this};
     Inject<IPlayerFilters> _filters{this};
+    Inject<PlayerModel> _player{this};
     Inject<PlayerPrefsFile> _prefs{this};
     Inject<ProfileServer> _profileServer{this};
     Inject<RpcManager> _rpc{this};
