@@ -1,6 +1,7 @@
 #include "server/RpcDeeds.h"
 
 #include "base/Find.h"
+#include "base/Time.h"
 #include "base/Waits.h"
 #include "engine/platform/App.h"
 #include "sdk/files/KitFiles.h"
@@ -9,15 +10,15 @@
 namespace Game {
 
 static const KitFile deedsFile{.name = "game/deeds.data", .password = &KitPasswords::Core, .isPlayers = true};
+static constexpr int32_t patience = 2; // seconds, for which the player's next requests wait
 
 RpcDeeds::RpcDeeds(RpcManager& rpc, RpcHttpClient& transport, const Inject<KitFiles>& files)
     : _rpc(rpc),
       _transport(transport),
       _files(files)
 {
-    _transport.BeforeChange = [this] { return SendUnheard(); };
+    _transport.BeforeChange = [this](double askedAt) { return SendUnheard(askedAt); };
     App::PAUSE.Add(this, [this](bool) { // the game is left, or the network may be back
-        _isDue = true;
         _transport.SendAhead();
     });
 }
@@ -27,6 +28,7 @@ RpcDeeds::RpcDeeds(RpcManager& rpc, RpcHttpClient& transport, const Inject<KitFi
 void RpcDeeds::PrepareRequest(WebQuery& request)
 {
     _rpc.PrepareRequest(request);
+    request.timeout = patience;
     if (_rpc.IsConnected()) // else it won't be sent
         Keep({.Url = request.url,
             .Body = std::string(ByteView(request.body).Text()),
@@ -43,20 +45,23 @@ void RpcDeeds::ProcessResponse(const WebQuery& request, const WebAnswer& respons
     auto deed = std::ranges::find(_deeds, id, &RpcDeed::CorrelationId);
     if (deed == _deeds.end()) // a newer choice has replaced it
         return;
-    deed->IsUnheard = _isDue = true;
+    deed->IsUnheard = true;
     if (_pauses.IsDone())
         _pauses = SendInPauses();
 }
 
-// Sends each once and in their order. Those that are in vain again wait for the next pause, so that a service
-// in trouble hardly delays the others.
-Task<> RpcDeeds::SendUnheard()
+// Sends each once and in their order, up to the first without an answer. The changes that are waiting by then
+// don't do the same again, or their waits would add up.
+Task<> RpcDeeds::SendUnheard(double askedAt)
 {
-    if (!std::exchange(_isDue, false))
+    if (askedAt < _restsUntil)
         co_return;
     for (const RpcDeed& deed : List<RpcDeed>(_deeds)) {
-        if (deed.IsUnheard && FindBy(_deeds, &RpcDeed::CorrelationId, deed.CorrelationId))
-            co_await Send(deed, {});
+        if (!deed.IsUnheard || !FindBy(_deeds, &RpcDeed::CorrelationId, deed.CorrelationId))
+            continue;
+        _restsUntil = Time::RealSinceStart() + 0.5; // ends before a change is repeated
+        if (co_await Send(deed, {}) == 0)
+            co_return;
     }
 }
 
@@ -64,20 +69,20 @@ Task<> RpcDeeds::SendInPauses()
 {
     for (double pause = 5; FindBy(_deeds, &RpcDeed::IsUnheard, true); pause = std::min(2 * pause, 60.)) {
         co_await RealSeconds(pause);
-        _isDue = true;
         co_await _transport.SendAhead();
     }
 }
 
-Task<> RpcDeeds::Send(RpcDeed deed, CancelToken cancel)
+Task<int64_t> RpcDeeds::Send(RpcDeed deed, CancelToken cancel)
 {
-    WebQuery request{.method = "POST", .url = std::string(deed.Url)};
+    WebQuery request{.method = "POST", .url = std::string(deed.Url), .timeout = patience};
     request.headers = {{"Accept", "text/plain"}, {"Content-Type", "application/json"},
         {"CorrelationId", std::string(deed.CorrelationId)}, {"X-Time", std::string(deed.Time)}};
     request.body = {deed.Body.begin(), deed.Body.end()};
     WebAnswer answer = co_await _transport.SendOnce(std::move(request), std::move(cancel));
     if (IsDecision(answer.status))
         Forget(deed.CorrelationId);
+    co_return answer.status;
 }
 
 Task<> RpcDeeds::SendOld(CancelToken cancel)

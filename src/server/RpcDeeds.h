@@ -25,11 +25,14 @@ struct RpcDeed : Record {
 };
 
 // Sees to it that the services hear of all that the game has done already. What they haven't decided on is
-// sent again: ahead of the next change, which may count on it, and in pauses that grow. Meanwhile it lies on
-// the device, from where the player's next start sends it before it asks for the states.
+// sent again: ahead of each change and of its repetitions, which may count on it, and in pauses that grow.
+// Meanwhile it lies on the device, from where the player's next start sends it before it asks for the states.
 class RpcDeeds final : public Tracked, public IHttpHandler {
 public:
     RpcDeeds(RpcManager& rpc, RpcHttpClient& transport, const Inject<KitFiles>& files);
+
+    // Then the services may lack what the game has, or still do what their states didn't tell of.
+    bool HasUndecided() const { return !_deeds.empty(); }
 
     // Sends what the player's last games have left. This one won't know of it, so what is still undecided
     // then waits for the next start.
@@ -39,9 +42,9 @@ public:
     void ProcessResponse(const WebQuery& request, const WebAnswer& response) override;
 
 private:
-    Task<> SendUnheard();
+    Task<> SendUnheard(double askedAt);
     Task<> SendInPauses();
-    Task<> Send(RpcDeed deed, CancelToken cancel);
+    Task<int64_t> Send(RpcDeed deed, CancelToken cancel);
     void Keep(RpcDeed deed);
     void Forget(const String& correlationId);
     void Store();
@@ -49,8 +52,8 @@ private:
     RpcManager& _rpc;
     RpcHttpClient& _transport;
     const Inject<KitFiles>& _files;
-    List<RpcDeed> _deeds; // on which no service has decided yet
-    bool _isDue = false;  // the next change takes the unheard ones along
+    List<RpcDeed> _deeds;   // on which no service has decided yet
+    double _restsUntil = 0; // changes that were asked for before don't take the unheard ones along
     Task<> _pauses;
 };
 

@@ -1,6 +1,7 @@
 #include "server/RpcHttpClient.h"
 
 #include "base/Record.h"
+#include "base/Time.h"
 #include "base/Waits.h"
 #include "base/WhenAll.h"
 #include "engine/net/Url.h"
@@ -40,11 +41,12 @@ static String TargetOf(const WebRequest& request)
 
 Task<WebAnswer> RpcHttpClient::SendAsync(WebQuery query, CancelToken cancel)
 {
+    double askedAt = Time::RealSinceStart();
     Completion<> change; // ends with this call, however it does
     bool isChange = query.method != "GET";
     co_await TakeTurn(isChange ? change.GetTask() : _newestChange);
     if (isChange && BeforeChange)
-        co_await BeforeChange();
+        co_await BeforeChange(askedAt);
     co_return co_await Carry(std::move(query), RetryLimit, std::move(cancel));
 }
 
@@ -52,7 +54,7 @@ Task<> RpcHttpClient::SendAhead()
 {
     Completion<> change;
     co_await TakeTurn(change.GetTask());
-    co_await BeforeChange();
+    co_await BeforeChange(Time::RealSinceStart());
 }
 
 // Waits for the changes that were asked for before.
@@ -68,7 +70,9 @@ Task<> RpcHttpClient::TakeTurn(Task<> newestChange)
 Task<WebAnswer> RpcHttpClient::Carry(WebQuery query, int32_t retryLimit, CancelToken cancel)
 {
     cancel.Check();
-    query.timeout = 10;
+    bool isBrief = query.timeout > 0;
+    if (!isBrief)
+        query.timeout = 10;
     Secret token;
     bool isRedirected = false;
     int32_t count = 1, redirects = 0;
@@ -84,6 +88,8 @@ Task<WebAnswer> RpcHttpClient::Carry(WebQuery query, int32_t retryLimit, CancelT
         auto target = FollowRedirect(query.url, TargetOf(request));
         bool isOutdated = request.Status() == 401 && !isRedirected && token != _getToken();
         bool isLost = request.Result() == WebResult::ConnectionError || request.Status() >= 500;
+        if (isLost && isBrief && pause.IsDone())
+            co_return request.Answer();
         bool isFree = target && HasMoved(request) && redirects++ < RedirectLimit;
         if ((count > retryLimit && !isFree) || !(target || isLost || isOutdated))
             co_return request.Answer();
@@ -99,6 +105,8 @@ Task<WebAnswer> RpcHttpClient::Carry(WebQuery query, int32_t retryLimit, CancelT
         Log::Info(LogChannel::Net, "Retry {}, count {}", HostOf(query.url), count++);
         redirects = 0;
         co_await pause; // whoever is in trouble needs a moment
+        if (query.method != "GET" && BeforeChange)
+            co_await BeforeChange(Time::RealSinceStart()); // it may have been in the same trouble
     }
 }
 

@@ -16,10 +16,13 @@ public:
     int32_t RetryLimit = 0;    // attempts beyond the first one, followed redirects included
     int32_t RedirectLimit = 0; // of each attempt, that don't count there
 
+    // One with a timeout of its own isn't repeated after silence, because its sender will do so, and others
+    // wait.
     Task<WebAnswer> SendAsync(WebQuery query, CancelToken cancel) override;
 
-    std::function<Task<>()> BeforeChange; // sends what goes ahead of a change, when its turn has come
-    Task<> SendAhead();                   // the same without a change
+    // Sends what goes ahead of a change, when its turn has come, and ahead of each repetition.
+    std::function<Task<>(double askedAt)> BeforeChange;
+    Task<> SendAhead(); // the same without a change
 
     // One attempt, without a turn of its own.
     Task<WebAnswer> SendOnce(WebQuery query, CancelToken cancel) { return Carry(query, 0, cancel); }

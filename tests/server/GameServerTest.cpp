@@ -188,6 +188,24 @@ TEST_F(GameServerTest, WhatOneServiceCantDecideOnNeitherGetsLostNorHoldsUpTheOth
     EXPECT_THAT(Sent(), ElementsAre(StartsWith("Chest/open"), HasSubstr(R"("Type":7,"Step":2)")));
 }
 
+TEST_F(GameServerTest, AfterAnOutageThePlayerCanSpendWhatWasWonInIt)
+{
+    bool isOut = true, isPaid = false;
+    answer = [&](const WebQuery& query) {
+        isPaid = isPaid || (!isOut && query.url.ends_with("Reward/take"));
+        return WebAnswer::Of(isOut ? 503 : isPaid ? 200 : 400, "{}");
+    };
+    rpc->Connect({.RetryLimit = 3}, "token");
+    Profile().CollectReward({"letter"}, {});
+    Step(200);
+    Upgrade(1, "house");
+    Step(10);
+    isOut = false;
+    Step(100);
+    EXPECT_THAT(Sent().back(), StartsWith("Game/upgrade"));
+    EXPECT_TRUE(errors.empty());
+}
+
 TEST_F(GameServerTest, UpgradesOfOneCityTravelTogether)
 {
     rpc->Connect({.BatchLimit = 2}, "token");

@@ -105,6 +105,18 @@ TEST_F(GameSyncManagerTest, WhatAServiceHasRefusedIsMissingInItsLaterAnswers)
     EXPECT_TRUE(reasons.empty() && errors.empty());
 }
 
+TEST_F(GameSyncManagerTest, AServiceMayStillDoWhatTheLastGameHasLeft)
+{
+    StateOf<Profile::MissionsState>().WeeklyScore = 30;
+    answer = [](const WebQuery&) { return WebAnswer::Of(504); };
+    EXPECT_FALSE(Finish(Get<ProfileServer>().CollectReward({"letter"}, {})));
+    rpc->Deeds().SendOld({}); // as the next start does
+    Step(5);
+    AnswerWith(R"({"MissionsState":{"WeeklyScore":45}})");
+    EXPECT_TRUE(Finish(Get<ProfileServer>().MissionsCompleteDaily(0)));
+    EXPECT_TRUE(reasons.empty() && errors.empty());
+}
+
 TEST_F(GameSyncManagerTest, ToleratesWhatTheServiceMayNotKnowYet)
 {
     using namespace Shared::Profile;

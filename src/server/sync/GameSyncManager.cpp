@@ -85,6 +85,9 @@ void GameSyncManager::OnAnswered(const RpcMove& move)
 
 bool GameSyncManager::IsAhead(GameSyncErrorType type)
 {
+    bool isForDeeds = type != GameSyncErrorType::Board && type != GameSyncErrorType::City;
+    if (isForDeeds && _rpc->Deeds().HasUndecided())
+        return true;
     int64_t newest = _awaited[type], answered = _rpc->LastAnswered();
     if (newest > answered)
         Log::Info(LogChannel::Game, "Sync {}: skip by id: {} {}", NameOf(type), answered, newest);
