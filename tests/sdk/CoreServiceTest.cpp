@@ -143,6 +143,21 @@ TEST_F(CoreServiceTest, TakesOverWhatTheNativeLibraryKept)
     EXPECT_THAT(Logged(), testing::Not(HasSubstr("\"ada\"")));
 }
 
+TEST_F(CoreServiceTest, LearnsTheAdvertisingIdAsSoonAsThePlayerAllowsIt)
+{
+    storage.Change([](CoreLocalData& data) { data.isLimitAdTracking = true; });
+    SetNative("getAdvertisingId", "ad");
+    core.UpdateAdvertisingId(); // nobody knows whether it is allowed
+    SetNative("isLimitAdTracking", "true");
+    core.UpdateAdvertisingId();
+    EXPECT_EQ(storage.Data().advertisingId, "");
+
+    SetNative("isLimitAdTracking", "false");
+    core.UpdateAdvertisingId();
+    EXPECT_EQ(storage.Data().advertisingId, "ad");
+    EXPECT_FALSE(storage.Data().isLimitAdTracking);
+}
+
 TEST_F(CoreServiceTest, TheNativeLibraryKnowsTheDeviceBetter)
 {
     auto& system = Get<SystemDataManager>();

@@ -108,6 +108,23 @@ try {
     ZandorraDebug::LogError("CORE", "the native core data can't be read: {}", error.what());
 }
 
+void CoreService::UpdateAdvertisingId()
+{
+    bool wasLimited = _storage->Data().isLimitAdTracking;
+    ZandorraDebug::LogDebug("CORE", "UpdateAdvertisingId call lat = {}", wasLimited);
+    if (!wasLimited || !Native::IsLimitAdTracking.IsThere())
+        return;
+    bool isLimited = Native::IsLimitAdTracking();
+    ZandorraDebug::LogDebug("CORE", "UpdateAdvertisingId new lat = {}", isLimited);
+    if (isLimited)
+        return;
+    _storage->Change([](CoreLocalData& data) {
+        data.isLimitAdTracking = false;
+        data.advertisingId = Native::GetAdvertisingId();
+    });
+    ZandorraDebug::LogDebug("CORE", "Update advertising id in local cache");
+}
+
 void CoreService::SendEvent(
     std::string_view eventName, const CustomParams& params, bool sendWithPreviousToken)
 {

@@ -37,6 +37,10 @@ public:
     // Switches the log of the native library, which is always on in builds for developers.
     void SetLogEnabled(bool isEnabled);
 
+    // For a game that hears when the player lets advertisers recognise him after all. Else the next start
+    // notices it.
+    void UpdateAdvertisingId();
+
     // These are only for games whose settings leave the sessions to them.
     void StartSession();
     void FinishSession();
