@@ -64,7 +64,13 @@ TEST_F(InitializerTest, StartsEachServiceAfterItsNeeds)
 {
     Initializer& initializer =
         Start({Starts<Core>(), Starts<Account, Core>(), Starts<Support, Core>(), Starts<Shop, Account>()});
-    EXPECT_THAT(Finish(initializer.Init()), testing::Each(None));
+    auto start = initializer.Init();
+    for (int step = 0; step < 3; ++step)
+        runtime.Step(0.5f);
+    auto running = initializer.GetRunningInits();
+    ASSERT_EQ(running.size(), 3);
+    EXPECT_EQ(running[0].taskName, TypeName<Account>());
+    EXPECT_THAT(Finish(start), testing::Each(None));
     EXPECT_EQ(calls, "c.as.i..");
     EXPECT_THAT(Logged(), testing::HasSubstr("Time measurement for Init of "));
 }

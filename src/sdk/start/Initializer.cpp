@@ -23,7 +23,18 @@ Task<GlobalInitializerResult> Initializer::RunAll(Step step, InitializationConte
         bool isIgnored = std::ranges::count(context.ignore, TypeName(*service.type)) > 0;
         results.push_back(Run(service, step, ResultsOfNeeds(service, results), isIgnored));
     }
+    _latest = results;
     co_return {co_await WhenAll(std::move(results))};
+}
+
+std::vector<TaskData> Initializer::GetRunningInits() const
+{
+    std::vector<TaskData> running;
+    for (size_t i = 0; i < _latest.size(); ++i) {
+        if (!_latest[i].IsDone())
+            running.push_back({TypeName(*_services[i].type), _latest[i]});
+    }
+    return running;
 }
 
 Initializer::Results Initializer::ResultsOfNeeds(const ServiceInfo& service, const Results& results) const

@@ -11,6 +11,12 @@ struct InitializationContext {
     std::vector<std::string> ignore; // full names; whoever needs one of them fails
 };
 
+// A service that is at work, or waits for those that it needs.
+struct TaskData {
+    std::string taskName; // the class's full name
+    Task<InitializerResult> task;
+};
+
 // Starts the kit's services, each as soon as those that it needs have started. A failed one fails those that
 // need it, and no others.
 class Initializer final : public Manager {
@@ -26,6 +32,9 @@ public:
         return RunAll(Step::Fetch, std::move(context));
     }
 
+    // What the latest run still waits for, to see who holds up the start.
+    std::vector<TaskData> GetRunningInits() const;
+
 private:
     NESTED_ENUM(Step, (Init), (Fetch));
     using Results = std::vector<Task<InitializerResult>>;
@@ -39,6 +48,7 @@ private:
 
     ServiceList _services;
     Task<GlobalInitializerResult> _init;
+    Results _latest; // of the services, in the order of their list
 };
 
 }
