@@ -31,6 +31,8 @@ public:
     explicit ServiceClient(ServiceAccess access) : _access(std::move(access)) {}
     ServiceClient(const ServiceClient&) = delete;
 
+    String& BaseUrl() { return _access.BaseUrl; } // another one counts for the calls that follow
+
     // Whoever looks for a fault in a service sets it: errors then hold the answer that can't be read.
     bool ReadResponseAsString = false;
 

@@ -117,6 +117,8 @@ TEST_F(ServiceClientTest, PassesOnThatNobodyAnswers)
     access.BaseUrl = "http://127.0.0.1:1";
     Board::GameV1Client lost(access);
     EXPECT_THROW(Finish(lost.StateAsync()), std::runtime_error);
+    lost.BaseUrl() = server.Url();
+    EXPECT_NO_THROW(Finish(lost.StateAsync()));
 
     CancelSource cancel;
     auto task = board.V1.Game.StateAsync(cancel.GetToken());
