@@ -103,6 +103,7 @@ struct TourneysUserInfo : Record {
     String GameId;
     String ClanId;
     TourneysUserState UserState = TourneysUserState::None;
+    ZandorraSDK::TourneyState TourneyState = {}; // when the service told it; the tourney's times tell it now
 
     bool HasJoined() const
     {
@@ -110,7 +111,7 @@ struct TourneysUserInfo : Record {
     }
 
     FIELDS(Record, FIELD(TourneyId, "tournamentId"), FIELD(SegmentKey, "segmentKey"), FIELD(GameId, "gameId"),
-        FIELD(ClanId, "clanId"), FIELD(UserState, "userState"))
+        FIELD(ClanId, "clanId"), FIELD(UserState, "userState"), FIELD(TourneyState, "tournamentStage"))
 };
 
 // The part of the player's clan in a tourney.

@@ -247,6 +247,8 @@ TEST(TourneysRecordsTest, SayWhatIsPlayedAndWhatRaisesThePoints)
         "tournamentSegments":[{"segmentKey":"new","tournamentGame":{"gameId":"cards"}}]})");
     EXPECT_EQ(tourney.Game.GameId, "dice");
     EXPECT_EQ(tourney.GameSegments[0].Game.GameId, "cards");
+    auto user = FromJson<TourneysUserInfo>(R"({"tournamentStage":2})");
+    EXPECT_EQ(user.TourneyState, TourneyState::Finished);
     auto points = FromJson<TourneysSupplyPoints>(R"({"party":null,"userBuff":{"valueMult":1.5}})");
     EXPECT_EQ(points.UserBuff.ValueMult, 1.5);
     EXPECT_FALSE(points.UserBuff.ValueAdd);
