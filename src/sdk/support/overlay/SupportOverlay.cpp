@@ -42,13 +42,7 @@ void SupportOverlay::OnNotification(const String& type, const String& data)
     if (type != "support.ticket")
         return;
     try {
-        String id = FromJson<SupportNotificationTicket>(data).id;
-        if (id == shownTicket)
-            return;
-        if (IsOpen())
-            Transition(TicketStart(Here(), id));
-        else
-            Show(TicketStart({}, id));
+        ShowTicket(FromJson<SupportNotificationTicket>(data).id);
     } catch (const JsonError& error) {
         ZandorraDebug::LogError("SUPPORT", "Support parse notification exception: {}", error.what());
     }
@@ -77,6 +71,15 @@ Task<> SupportOverlay::ShowCreateTicket()
 Task<> SupportOverlay::ShowTicketList()
 {
     return Show(TicketListStart());
+}
+
+Task<> SupportOverlay::ShowTicket(const String& id)
+{
+    if (!IsOpen())
+        return Show(TicketStart({}, id));
+    if (id != shownTicket)
+        Transition(TicketStart(Here(), id));
+    return {};
 }
 
 Task<> SupportOverlay::Show(Way first)

@@ -38,6 +38,9 @@ public:
     Task<> ShowCreateTicket();
     Task<> ShowTicketList();
 
+    // If it is open already, it goes on to the ticket, and from there back.
+    Task<> ShowTicket(const String& id);
+
     String shownTicket; // whose messages are on the screen
 
     // Says in one sentence what has gone wrong. Answers when the player has read it.
