@@ -53,7 +53,7 @@ struct SubmitCodeRequestData : Record {
 
 // The token of a login service stands in the field that belongs to that service.
 struct ServiceRequestData : Record {
-    Secret token;
+    std::optional<Secret> token; // of the player's account so far
     Secret facebookToken;
     Secret code;
     Secret idToken;
@@ -275,7 +275,8 @@ Task<UserResponse> ZandorraIdServer::AuthService(std::string_view serviceType, c
 {
     const ServiceRoute& route = RouteOf(serviceType);
     ServiceAuthRequestData request;
-    request.token = previousToken;
+    if (!previousToken.IsNull() || serviceType != "facebook") // for all others the server expects a null
+        request.token = previousToken;
     request.useTwoStepRegistration = useTwoStepRegistration;
     Prove(request, route, serviceToken);
     return CheckRegistered(_requester->Post<UserResponseData>(Server(), route.path, FromClient(request)));

@@ -40,6 +40,10 @@ TEST_F(ZandorraIdServerTest, SpeaksAsTheServerExpects)
     expect(client.SubmitCode("5", 12345, false), "/v1/code", R"({"req":"5","code":12345})");
     expect(client.AuthService("facebook", "fb-token", "before", true), "/v1/facebook",
         R"({"tk":"before","fb":"fb-token",)" + common + R"(,"step":true})");
+    expect(client.AuthService("facebook", "fb-token", nullptr, false), "/v1/facebook",
+        R"({"fb":"fb-token",)" + common + "}");
+    expect(client.AuthService("google", "g-token", nullptr, false), "/v1/google",
+        R"({"tk":null,"code":"g-token",)" + common + "}");
     expect(client.ConfirmDeleteAccount(7, 12345), "/v2/destroy/code", R"({"req":7,"code":12345})");
     expect(client.LogOut(true), "/v1/logout",
         R"({"tk":")" + token + R"(","all":true,"id":"phone","locale":"en"})");
