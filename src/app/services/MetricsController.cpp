@@ -33,8 +33,18 @@ void MetricsController::OnEnable()
     _badFrames = {{50, 0}, {100, 0}, {250, 0}, {500, 0}};
 }
 
+void MetricsController::ShowChosen()
+{
+    SetActive(FpsText, ShowFps);
+    SetActive(MomentalFpsText, ShowMomentalFps && ShowAdditionalFps);
+    for (const auto* text : {&AverageFpsText, &MinMaxFpsText, &BadFramesText})
+        SetActive(*text, ShowAdditionalFps);
+    SetActive(MemoryText, ShowMemory);
+}
+
 void MetricsController::OnUpdate()
 {
+    ShowChosen();
     float seconds = Time::UnscaledDelta();
     if (seconds < 1e-6f)
         return;

@@ -21,6 +21,13 @@ public:
     OPTIONAL(Text, MemoryText);
     OPTIONAL(Text, TimeText);
 
+    // What is to be seen beside the time. The additional figures are averages, extremes and slow frames;
+    // without them the momentary one is hidden, too.
+    bool ShowFps = true;
+    bool ShowMomentalFps = true;
+    bool ShowAdditionalFps = true;
+    bool ShowMemory = true;
+
     void OnEnable() override;
     void OnUpdate() override;
 
@@ -37,6 +44,7 @@ private:
         void Add(float seconds);
     };
 
+    void ShowChosen();
     void CountBadFrame(float seconds);
 
     Span _current{0.5f};

@@ -42,6 +42,11 @@ TEST(MetricsController, TellsHowSmoothlyTheGameRuns)
         metrics->MinMaxFpsText->GetText(), "Min <color=red>4</color> FPS Max <color=white>50</color> FPS");
     EXPECT_EQ(metrics->BadFramesText->GetText(),
         "BF50 ms count: 0\nBF100 ms count: 20\nBF250 ms count: 0\nBF500 ms count: 0\n");
+
+    metrics->ShowAdditionalFps = false;
+    runtime.Step();
+    EXPECT_TRUE(metrics->FpsText->Object()->IsActive());
+    EXPECT_FALSE(metrics->BadFramesText->Object()->IsActive());
 }
 
 TEST(BundleRuntimeUtils, ChoosesTexturesThatTheDeviceCanRead)
