@@ -345,9 +345,11 @@ TEST_F(AdvertisementsTest, NewSettingsCountAtOnce)
 {
     Begin();
     services.configs.AnswerWith("config", "ads",
-        R"({"UnlockExperience":1,"RewardedAdUnitsAndroid":[{"GroupKey":"all","AdUnits":["new"]}]})");
+        R"({"UnlockExperience":1,"InterstitialExternalCooldown":60,
+            "RewardedAdUnitsAndroid":[{"GroupKey":"all","AdUnits":["new"]}]})");
     Get<RemoteConfigsService>().FetchConfigs({});
     EXPECT_TRUE(player.Until([] {
         return std::ranges::count(Recorder::Calls(), ServiceCall{"ads.rewarded.load", {"new"}}) > 0;
     }));
+    EXPECT_EQ(std::ranges::count(Recorder::Calls(), ServiceCall{"ads.cooldown", {"60"}}), 1);
 }

@@ -106,6 +106,11 @@ void Ads::SetVerboseLog(bool isVerbose)
     Recorder::Ask("ads.verbose", {isVerbose ? "on" : "off"});
 }
 
+void Ads::SetInterstitialExternalCooldown(int32_t cooldown)
+{
+    Recorder::Ask("ads.cooldown", {fmt::to_string(cooldown)});
+}
+
 void Ads::ShowDebugger()
 {
     Recorder::Ask("ads.debugger");

@@ -24,6 +24,7 @@ RECORD(AdsConfig, Record,
     (int32_t) UnlockExperience,
     (int32_t) MaxErrorEvents,       // in a run of the game; 0: any number
     (int32_t) InterstitialIdleTime, // seconds; below 1: an idle player sees none
+    (int32_t) InterstitialExternalCooldown, // for the service that finds the advertisements
     (String) InterstitialFallbackPlacement,
     (String) RewardedFallbackPlacement,
     (List<String>) InterstitialFallbackIgnore,

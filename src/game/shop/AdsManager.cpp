@@ -86,6 +86,7 @@ void AdsManager::UseConfig()
     _interstitial->SetConfig(_config->InterstitialAdUnitsAndroid, _config->InterstitialFallbackPlacement,
         _config->InterstitialFallbackIgnore);
     Ads::SetVerboseLog(_config->IsVerboseLoggingEnabled);
+    Ads::SetInterstitialExternalCooldown(_config->InterstitialExternalCooldown);
 }
 
 // Advertisements start with the player's first points of experience, or as soon as an offer needs one.
