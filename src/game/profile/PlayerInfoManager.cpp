@@ -2,10 +2,13 @@
 
 #include "app/helpers/PlayerInfoHelper.h"
 #include "app/helpers/PrefabPathProviderConfiguration.h"
+#include "app/kit/ZandorraManager.h"
 #include "base/Find.h"
+#include "engine/platform/App.h"
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "game/profile/FacebookManager.h"
 #include "sdk/account/IZandorraIdService.h"
+#include "sdk/core/CoreStorage.h"
 #include "sdk/profiles/ProfilesService.h"
 #include "server/RpcManager.h"
 
@@ -24,6 +27,10 @@ void PlayerInfoManager::Initialize()
     Manager::Initialize();
     _player = WithDefaults(_rpc->Settings.Online ? PlayerInfo() : _prefs->Get<PlayerInfo>(offlineKey));
     _facebook->FB_RECEIVE_PROFILE.Add(this, &PlayerInfoManager::FollowSocialAvatar);
+    _zandorra->INITED.Add(this, [this](bool) {
+        if (App::Build().stage != ReleaseStage::Production)
+            Log::Info(LogChannel::Game, "############# CoreSDK.GetReferrer={}", _core->Data().referrer);
+    });
 }
 
 // --- The player himself

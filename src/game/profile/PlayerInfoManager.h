@@ -5,8 +5,9 @@
 #include "server/Opponents.h"
 
 namespace ZandorraSDK {
-class IZandorraIdService;
+class CoreStorage;
 class DevicePrefsFile;
+class IZandorraIdService;
 class ProfilesService;
 }
 
@@ -14,6 +15,7 @@ namespace Game {
 
 class FacebookManager;
 class RpcManager;
+class ZandorraManager;
 
 // The names and pictures of players. Players without them get default ones.
 class PlayerInfoManager : public Manager, public IPlayerInfos {
@@ -40,10 +42,12 @@ private:
     PlayerInfo _player;
 
     Inject<FacebookManager> _facebook{this};
+    Inject<CoreStorage> _core{this};
     Inject<IZandorraIdService> _account{this};
     Inject<DevicePrefsFile> _prefs{this};
     Inject<ProfilesService> _profiles{this};
     Inject<RpcManager> _rpc{this};
+    Inject<ZandorraManager> _zandorra{this};
 };
 
 }
