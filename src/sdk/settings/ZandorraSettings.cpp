@@ -20,6 +20,15 @@ const KitHosts& ZandorraSettings::Hosts(GameServerType type) const
     return type == GameServerType::Dev ? Dev : type == GameServerType::Test ? Test : Prod;
 }
 
+void ZandorraSettings::UpdateSettings(const ApplicationData& application)
+{
+    ApplicationId = application.id;
+    StringApplicationId = application.stringID;
+    GoogleClientId = application.google.clientID;
+    AndroidUrlSchemes = application.android.schemes;
+    IosUrlSchemes = application.ios.schemes;
+}
+
 PlatformSettings ZandorraSettings::GetPlatformSettings() const
 {
     using enum OsPlatform;

@@ -78,9 +78,24 @@ struct NotificationsSettings : Record {
         FIELD(ProvisionProfileContentExtension), FIELD(IconsBundle))
 };
 
+// How the maker's servers describe an application of theirs.
+RECORD(ApplicationSchemes, Record, (List<String>) schemes);
+RECORD(GoogleApplication, Record, (String) clientID);
+RECORD(ApplicationData, Record,
+    (int16_t) id,
+    (String) bundleID,
+    (String) stringID,
+    (ApplicationSchemes) android,
+    (ApplicationSchemes) ios,
+    (GoogleApplication) google);
+
 RECORD(SettingsData, Record,
     (bool) IsProduction,
     (int16_t) ApplicationId,
+    (String) StringApplicationId, // this and the next three are for builds that other applications open
+    (String) GoogleClientId,
+    (List<String>) AndroidUrlSchemes,
+    (List<String>) IosUrlSchemes,
     (KitArrangement) Arrangement,
     (HostedPlayer) Player,
     (Store) AndroidStore,  // that this build was made for
@@ -133,6 +148,9 @@ public:
     const KitHosts& Hosts(GameServerType type) const;
 
     PlatformSettings GetPlatformSettings() const;
+
+    // Takes over which application this is, for whoever has asked a server for it.
+    void UpdateSettings(const ApplicationData& application);
 };
 
 }
