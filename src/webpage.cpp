@@ -5,8 +5,8 @@
 #include <string_view>
 
 // Shows a web page for the game in a window of its own. On the standard output it tells what happens there:
-// "address URL", "message TEXT" and "failed". On the standard input it hears "back", "forward" and "reload".
-// It ends with its window, or with the game. Without a display it ends at once and says nothing.
+// "address URL", "message TEXT" and "failed". On the standard input it hears "back", "forward", "reload" and
+// "clear". It ends with its window, or with the game. Without a display it ends at once and says nothing.
 
 namespace {
 
@@ -76,6 +76,9 @@ gboolean OnWish(GIOChannel* input, GIOCondition, void* data)
         webkit_web_view_go_forward(view);
     else if (wish == "reload")
         webkit_web_view_reload(view);
+    else if (wish == "clear")
+        webkit_website_data_manager_clear(webkit_web_view_get_website_data_manager(view),
+            WEBKIT_WEBSITE_DATA_ALL, 0, nullptr, nullptr, nullptr);
     return true;
 }
 

@@ -24,6 +24,9 @@ public:
     void Reload() { Tell("reload"); }
     void Close(); // CLOSE_REQUESTED follows, as when the player closes the page
 
+    // Forgets what the page has stored, such as cookies. On a desktop that also ends with its window.
+    void TryClearAllData() { Tell("clear"); }
+
     Event<const std::string&> ADDRESS_CHANGED;
     Event<> FAILED;
     Event<> CLOSE_REQUESTED;
