@@ -227,8 +227,11 @@ Task<InitializerResult> IapService::LoadAfter(Task<InitializerResult> last)
 
     ZandorraDebug::LogDebug(category, "the shop has {} offers", catalogue->Count());
     bool isNew = _offers->SetCatalogue(catalogue);
-    if (isNew)
+    if (isNew) {
         _history->Refresh();
+        if (IapRemoteConfig::Read(*_configs).PreloadOffers)
+            ZandorraDebug::LogDebug(category, "Preloaded offers: {}", catalogue->Count());
+    }
     OFFERS_LOADED.Invoke(true);
     if (isNew || _store->NeedsInit())
         co_return co_await OpenStore();
