@@ -14,6 +14,7 @@
 #include <gmock/gmock.h>
 
 #include <chrono>
+#include <filesystem>
 
 #include <SDL.h>
 
@@ -96,6 +97,25 @@ TEST(Program, LeavesTheFolderOfAnotherOneAlone)
     testing::internal::CaptureStderr();
     EXPECT_EQ(Play({"--headless", "--frames", "1", "--data", root.path.c_str()}, [] { FAIL(); }), 1);
     EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr("running already"));
+}
+
+// As where it belongs to another user, whose game may run.
+TEST(Program, WritesNothingWhereItCantTellWhetherAnotherOneRuns)
+{
+    TemporaryRoot root;
+    setenv("XDG_DATA_HOME", root.path.c_str(), 1);
+    std::string folder = root.path + "/board-game", lock = folder + "/running";
+    Files::CreateFolder(folder);
+    std::filesystem::create_symlink(lock, lock);
+    ExpectError("preferences are kept in memory");
+    const char* arguments[] = {"game", "--headless", "--frames", "2"};
+    auto start = [&] {
+        ASSERT_TRUE(Files::Unreadable());
+        EXPECT_EQ(Files::Unreadable()->path, lock);
+        Preferences::Set("visits", 1);
+    };
+    EXPECT_EQ(RunProgram(std::size(arguments), arguments, "Game", start), 0);
+    EXPECT_FALSE(Files::Exists(folder + "/engine/preferences"));
 }
 
 TEST(Program, FollowsALinkThatIsOpenedWhileItRuns)
