@@ -26,8 +26,7 @@ namespace {
 int Play(std::vector<const char*> arguments, const std::function<void()>& start)
 {
     TemporaryRoot home;
-    setenv("XDG_DATA_HOME", home.path.c_str(), 1);
-    arguments.insert(arguments.begin(), "game");
+    arguments.insert(arguments.begin(), {"game", "--data", home.path.c_str()}); // unless it names another one
     return RunProgram(static_cast<int>(arguments.size()), arguments.data(), "Game", start);
 }
 
@@ -103,6 +102,7 @@ TEST(Program, LeavesTheFolderOfAnotherOneAlone)
 TEST(Program, WritesNothingWhereItCantTellWhetherAnotherOneRuns)
 {
     TemporaryRoot root;
+    std::string home = std::getenv("XDG_DATA_HOME");
     setenv("XDG_DATA_HOME", root.path.c_str(), 1);
     std::string folder = root.path + "/board-game", lock = folder + "/running";
     Files::CreateFolder(folder);
@@ -116,6 +116,7 @@ TEST(Program, WritesNothingWhereItCantTellWhetherAnotherOneRuns)
     };
     EXPECT_EQ(RunProgram(std::size(arguments), arguments, "Game", start), 0);
     EXPECT_FALSE(Files::Exists(folder + "/engine/preferences"));
+    setenv("XDG_DATA_HOME", home.c_str(), 1);
 }
 
 TEST(Program, FollowsALinkThatIsOpenedWhileItRuns)
