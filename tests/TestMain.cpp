@@ -2,6 +2,9 @@
 #include "base/SharedEvent.h"
 
 #include <gmock/gmock.h>
+
+#include <cstdlib>
+#include <filesystem>
 #include <mutex>
 
 using namespace Base;
@@ -66,5 +69,11 @@ int main(int count, char** arguments)
     Console::printsEverything = true;
     watch = new ErrorWatch;
     testing::UnitTest::GetInstance()->listeners().Append(watch);
-    return RUN_ALL_TESTS();
+
+    // A test that chooses no folder for its files must not meet those of whoever runs it.
+    std::string home = testing::TempDir() + "home-XXXXXX";
+    setenv("XDG_DATA_HOME", mkdtemp(home.data()), 1);
+    int result = RUN_ALL_TESTS();
+    std::filesystem::remove_all(home);
+    return result;
 }

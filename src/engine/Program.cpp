@@ -124,6 +124,16 @@ static int PlayElsewhere(
     return isWanted ? 0 : 1;
 }
 
+// Answers the data of the click that opens the game; empty without one. Whoever's folder is deleted, as after
+// `tests/play`, is forgotten: he hears nothing, and no click brings his folder back.
+static std::string Remind(const std::string& title, const ProgramOptions& options)
+{
+    if (!Files::FolderExists(options.data))
+        return "";
+    std::string clicked = Reminders::Show(title, options.reminder);
+    return Files::FolderExists(options.data) ? clicked : "";
+}
+
 int RunProgram(
     int count, const char* const* arguments, const std::string& title, const std::function<void()>& start)
 {
@@ -138,11 +148,9 @@ int RunProgram(
         fmt::print("{}", ProgramOptions::usage);
         return 0;
     }
-    if (!options.reminder.empty() && !Files::FolderExists(options.data))
-        return 0; // whoever was to be reminded is forgotten, as after `tests/play`
     try {
         Files::SetRoot(options.data);
-        std::string clicked = options.reminder.empty() ? "" : Reminders::Show(title, options.reminder);
+        std::string clicked = options.reminder.empty() ? "" : Remind(title, options);
         if (!options.reminder.empty() && clicked.empty())
             return 0;
         Files::RootLock lock;

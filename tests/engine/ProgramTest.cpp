@@ -14,6 +14,7 @@
 #include <gmock/gmock.h>
 
 #include <chrono>
+#include <filesystem>
 
 #include <SDL.h>
 
@@ -25,8 +26,7 @@ namespace {
 int Play(std::vector<const char*> arguments, const std::function<void()>& start)
 {
     TemporaryRoot home;
-    setenv("XDG_DATA_HOME", home.path.c_str(), 1);
-    arguments.insert(arguments.begin(), "game");
+    arguments.insert(arguments.begin(), {"game", "--data", home.path.c_str()}); // unless it names another one
     return RunProgram(static_cast<int>(arguments.size()), arguments.data(), "Game", start);
 }
 
@@ -96,6 +96,27 @@ TEST(Program, LeavesTheFolderOfAnotherOneAlone)
     testing::internal::CaptureStderr();
     EXPECT_EQ(Play({"--headless", "--frames", "1", "--data", root.path.c_str()}, [] { FAIL(); }), 1);
     EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr("running already"));
+}
+
+// As where it belongs to another user, whose game may run.
+TEST(Program, WritesNothingWhereItCantTellWhetherAnotherOneRuns)
+{
+    TemporaryRoot root;
+    std::string home = std::getenv("XDG_DATA_HOME");
+    setenv("XDG_DATA_HOME", root.path.c_str(), 1);
+    std::string folder = root.path + "/board-game", lock = folder + "/running";
+    Files::CreateFolder(folder);
+    std::filesystem::create_symlink(lock, lock);
+    ExpectError("preferences are kept in memory");
+    const char* arguments[] = {"game", "--headless", "--frames", "2"};
+    auto start = [&] {
+        ASSERT_TRUE(Files::Unreadable());
+        EXPECT_EQ(Files::Unreadable()->path, lock);
+        Preferences::Set("visits", 1);
+    };
+    EXPECT_EQ(RunProgram(std::size(arguments), arguments, "Game", start), 0);
+    EXPECT_FALSE(Files::Exists(folder + "/engine/preferences"));
+    setenv("XDG_DATA_HOME", home.c_str(), 1);
 }
 
 TEST(Program, FollowsALinkThatIsOpenedWhileItRuns)

@@ -84,3 +84,19 @@ TEST_F(FileStoreTest, AJournalForNamesThatAreTakenIsFinishedAllTheSame)
         EXPECT_EQ(Files::Read(dice), "50");
     }
 }
+
+TEST_F(FileStoreTest, AJournalWaitsForAFolderThatCantBeEntered)
+{
+    std::string game = root.path + "/game";
+    Files::Write(journal, R"({"Texts":{"game/money":"90","game/dice":"11"}})");
+    std::filesystem::create_directory_symlink(game, game);
+    FileStore(journal).Write(dice, "12");
+    EXPECT_TRUE(Files::Exists(journal));
+
+    std::filesystem::remove(game);
+    Files::SetRoot("");
+    Files::SetRoot(root.path); // the next start
+    FileStore store(journal);
+    EXPECT_EQ(Files::Read(game + "/money"), "90");
+    EXPECT_EQ(Files::Read(game + "/dice"), "11");
+}

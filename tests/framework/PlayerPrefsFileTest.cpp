@@ -99,12 +99,13 @@ TEST_F(PlayerPrefsFileTest, ClearTakesAllKeysAndNothingElse)
 
 TEST_F(PlayerPrefsFileTest, KeysFromServersStayInTheFolder)
 {
-    for (const char* key : {"summer/2027", "a/../../outside"}) {
+    std::string longest(300, 'x');
+    for (const char* key : {"summer/2027", "a/../../outside", longest.c_str()}) {
         prefs->SetAsync(key, 1);
         Start();
         EXPECT_EQ(prefs->Get(key, 0), 1) << key;
     }
-    EXPECT_EQ(Files::List(folder).size(), 2);
+    EXPECT_EQ(Files::List(folder).size(), 3);
     prefs->Clear();
     Start();
     EXPECT_FALSE(prefs->Has("summer/2027"));

@@ -38,13 +38,17 @@ std::string Home()
     return home.empty() ? "/tmp" : home;
 }
 
+std::string UsersRoot()
+{
+    std::string data = Variable("XDG_DATA_HOME");
+    return (data.empty() ? Home() + "/.local/share" : data) + "/board-game";
+}
+
 std::string Root()
 {
     std::lock_guard lock(rootMutex);
-    if (root.empty()) {
-        std::string data = Variable("XDG_DATA_HOME");
-        root = (data.empty() ? Home() + "/.local/share" : data) + "/board-game";
-    }
+    if (root.empty())
+        root = UsersRoot();
     return root;
 }
 
@@ -65,6 +69,23 @@ void Check(const std::error_code& error, std::string_view attempt, const std::st
 {
     if (error)
         Fail(attempt, path, error);
+}
+
+// Whether a file is there, or may be where nobody can look now.
+bool MayExist(const std::string& path)
+{
+    std::error_code unknown;
+    fs::file_type type = fs::symlink_status(path, unknown).type();
+    if (unknown == std::errc::filename_too_long) // no file can have such a name
+        return false;
+    return type != fs::file_type::not_found && type != fs::file_type::directory;
+}
+
+void StopWriting(const std::string& path, const std::string& reason)
+{
+    std::lock_guard lock(rootMutex);
+    if (!unreadable)
+        unreadable = {path, reason, root};
 }
 
 // Refuses all changes in the root once something there couldn't be read.
@@ -161,13 +182,20 @@ std::string DesktopPath()
 
 void SetRoot(std::string folder)
 {
+    if (folder.empty())
+        folder = UsersRoot();
     std::lock_guard lock(rootMutex);
-    root = std::move(folder);
-    unreadable.reset();
+    if (std::exchange(root, folder) != folder)
+        unreadable.reset();
 }
 
-RootLock::RootLock() : _file(open((MadeFolder("") + "/running").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600))
+RootLock::RootLock()
 {
+    std::string path = MadeFolder("") + "/running";
+    _file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    std::error_code error(errno, std::system_category());
+    if (_file < 0 && MayExist(path))
+        StopWriting(path, error.message());
     _isTaken = _file >= 0 && flock(_file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
     if (!_isTaken)
         Hear(); // it was meant for a game that has ended
@@ -221,9 +249,11 @@ bool Exists(const std::string& path)
 
 bool FolderExists(const std::string& path)
 {
-    std::error_code error;
-    fs::file_type type = fs::status(path, error).type();
-    return type == fs::file_type::directory || type == fs::file_type::none; // none: nobody may look there now
+    std::error_code unknown;
+    fs::file_type type = fs::status(path, unknown).type();
+    if (type == fs::file_type::none) // nobody can look there now, or no folder can have such a name
+        return unknown != std::errc::filename_too_long;
+    return type == fs::file_type::directory;
 }
 
 bool IsWritable(const std::string& path)
@@ -238,23 +268,14 @@ std::string Read(const std::string& path)
 
 std::optional<std::string> ReadSaved(const std::string& path)
 {
-    auto isThere = [&] {
-        std::error_code unknown;
-        fs::file_type type = fs::symlink_status(path, unknown).type();
-        if (unknown == std::errc::filename_too_long) // no file can have such a name
-            return false;
-        return type != fs::file_type::not_found && type != fs::file_type::directory;
-    };
-    if (!isThere())
+    if (!MayExist(path))
         return {};
     try {
         return Read(path);
     } catch (const FileError& error) {
-        if (!isThere()) // it was deleted meanwhile
+        if (!MayExist(path)) // it was deleted meanwhile
             return {};
-        std::lock_guard lock(rootMutex);
-        if (!unreadable)
-            unreadable = {path, error.reason};
+        StopWriting(path, error.reason);
         throw;
     }
 }

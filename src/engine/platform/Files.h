@@ -26,11 +26,12 @@ std::string EnginePath();
 // there.
 std::string DesktopPath();
 
-// Chooses the folder in which both folders lie. Without a choice it is the user's data folder. Whatever
-// couldn't be read before is forgotten.
+// Chooses the folder in which both folders lie. Without a choice it is the user's data folder. What couldn't
+// be read in another one is forgotten.
 void SetRoot(std::string folder);
 
-// Keeps other programs from using the same folders as long as it lives.
+// Keeps other programs from using the same folders as long as it lives. If its file is there but can't be
+// opened, another one may use them: nothing is written, as after `ReadSaved`.
 class RootLock {
 public:
     RootLock();
@@ -60,12 +61,13 @@ std::optional<std::string> ReadSaved(const std::string& path);
 struct UnreadableFile {
     std::string path;
     std::string reason; // the system's own
+    std::string root;   // the folder of both folders, where others may be like it
 };
 // The first file that has stopped all writing in this way.
 std::optional<UnreadableFile> Unreadable();
 
 bool Exists(const std::string& path);
-bool FolderExists(const std::string& path);
+bool FolderExists(const std::string& path); // also if it only may, because nobody can look there now
 bool IsWritable(const std::string& path);
 std::string Read(const std::string& path);
 

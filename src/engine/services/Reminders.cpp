@@ -191,6 +191,16 @@ int Hear(sd_bus_message* message, void* data, sd_bus_error*)
     return sd_event_exit(sd_bus_get_event(sd_bus_message_get_bus(message)), 0);
 }
 
+// A desktop that ends takes its notifications along and says nothing of them.
+int HearOfOwner(sd_bus_message* message, void* data, sd_bus_error*)
+{
+    const char *name = nullptr, *former = nullptr, *owner = nullptr;
+    if (sd_bus_message_read(message, "sss", &name, &former, &owner) < 0 || *former == '\0')
+        return 0; // it has only now been started
+    static_cast<Fate*>(data)->isGone = true;
+    return sd_event_exit(sd_bus_get_event(sd_bus_message_get_bus(message)), 0);
+}
+
 constexpr const char* wholeNotification = "default"; // the action of a click beside the buttons
 
 uint32_t Put(sd_bus& bus, const std::string& title, const Notification& notification)
@@ -248,6 +258,10 @@ std::string Show(const std::string& title, const std::string& text)
     Fate fate;
     Check(sd_bus_match_signal(
         bus.get(), nullptr, desktop.name, desktop.path, desktop.interface, nullptr, &Hear, &fate));
+    Check(sd_bus_add_match(bus.get(), nullptr,
+        "type='signal',sender='org.freedesktop.DBus',member='NameOwnerChanged',"
+        "arg0='org.freedesktop.Notifications'",
+        &HearOfOwner, &fate));
     fate.number = Put(*bus, title, notification);
     sd_event_loop(newLoop); // closes the bus in the end
     if (!fate.isGone) {

@@ -1,5 +1,7 @@
 #include "framework/preferences/PlayerPrefsFile.h"
 
+#include "base/ByteText.h"
+#include "base/Hash.h"
 #include "base/Text.h"
 #include "base/ValueAccess.h"
 #include "base/Workers.h"
@@ -132,10 +134,14 @@ void PlayerPrefsFile::Clear()
     }
 }
 
-// Keys come partly from servers and must not lead out of the folder.
+// Keys come partly from servers. They must not lead out of the folder, nor be too long for a file.
 std::string PlayerPrefsFile::PathOf(std::string_view key) const
 {
-    return fmt::format("{}/{}{}{}", _folder, prefix, Replace(key, "/", "%2F"), extension);
+    constexpr size_t mostLetters = 230; // the longest names have 255
+    std::string name = Replace(key, "/", "%2F");
+    if (name.size() > mostLetters)
+        name = ToHex(Sha256(name));
+    return fmt::format("{}/{}{}{}", _folder, prefix, name, extension);
 }
 
 Task<> PlayerPrefsFile::Load(std::string_view key)

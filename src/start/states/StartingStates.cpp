@@ -203,8 +203,8 @@ SystemPopupData NothingIsSaved(const LocalizationManager& texts, const std::stri
         .TitleText = texts.Get("ERROR_UNSAVED"),
         .ConfirmText = texts.Get("OK")};
     if (auto unreadable = Files::Unreadable()) {
-        popup.DescriptionText =
-            Format(texts.Get("ERROR_UNREADABLE_DESC"), unreadable->path, unreadable->reason);
+        popup.DescriptionText = Format(
+            texts.Get("ERROR_UNREADABLE_DESC"), unreadable->path, unreadable->reason, unreadable->root);
     } else if (!HasRoom()) {
         popup.TitleText = texts.Get("ERROR_NO_STORAGE");
         popup.DescriptionText = texts.Get("ERROR_NO_STORAGE_TITLE_DESC");

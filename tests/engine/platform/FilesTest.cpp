@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include <csignal>
+#include <filesystem>
 #include <future>
 #include <random>
 
@@ -55,6 +56,19 @@ TEST_F(FilesTest, ListsByPrefixInByteOrder)
     Files::Delete(root.path + "/log_a");
     Files::DeleteFolder(root.path + "/log_folder");
     EXPECT_FALSE(Files::Exists(root.path + "/log_a") || Files::FolderExists(root.path + "/log_folder"));
+}
+
+// What lies behind a link to itself can't be looked at by anyone. Missing rights wouldn't stop root.
+TEST_F(FilesTest, WhatCantBeLookedAtMayBeThere)
+{
+    std::filesystem::create_symlink(file, file);
+    EXPECT_TRUE(Files::FolderExists(file + "/inside"));
+    EXPECT_THROW(Files::ReadSaved(file + "/inside"), FileError);
+    EXPECT_THROW(Files::Write(root.path + "/other", ""), FileError);
+
+    std::string longest = root.path + "/" + std::string(300, 'x');
+    EXPECT_FALSE(Files::FolderExists(longest));
+    EXPECT_EQ(Files::ReadSaved(longest), std::nullopt);
 }
 
 TEST_F(FilesTest, ASlowWriteHoldsUpNoOtherFile)

@@ -11,6 +11,7 @@
 #include <thread>
 
 #include <sys/stat.h>
+#include <sys/wait.h>
 #include <systemd/sd-bus.h>
 
 namespace Engine {
@@ -37,6 +38,8 @@ public:
     // What the player does with a notification: the signals of the desktop, each with its text.
     std::vector<std::pair<const char*, const char*>> signals;
     bool isCalledOff = false; // ends the waiting process, as the game does when it cancels a reminder
+    bool isEnding = false;    // after it has shown a notification
+    std::string deleted;      // the player's folder, which goes while he sees the notification
     std::atomic<bool> hasTimers = true;
 
     // Method and texts of each call that changes something.
@@ -86,9 +89,12 @@ private:
 
         Note(call);
         if (method == "Notify") {
+            Files::DeleteFolder(deleted);
             sd_bus_reply_method_return(call, "u", 7);
             for (auto [name, text] : signals)
-                Tell(sd_bus_message_get_bus(call), name, text);
+                Tell(call, desktop, name, "us", 7, text);
+            if (isEnding)
+                Tell(call, "org.freedesktop.DBus", "NameOwnerChanged", "sss", desktop, ":1.7", "");
             if (isCalledOff)
                 pthread_kill(_player, SIGTERM);
             return 1;
@@ -100,13 +106,15 @@ private:
         return sd_bus_reply_method_return(call, "o", "/job");
     }
 
-    static void Tell(sd_bus* bus, const char* name, const char* text)
+    // Sends a signal to whoever has called.
+    static void Tell(
+        sd_bus_message* call, const char* sender, const char* name, const char* types, auto... content)
     {
+        sd_bus* bus = sd_bus_message_get_bus(call);
         sd_bus_message* signal = nullptr;
-        sd_bus_message_new_signal(
-            bus, &signal, "/org/freedesktop/Notifications", "org.freedesktop.Notifications", name);
-        sd_bus_message_set_sender(signal, "org.freedesktop.Notifications");
-        sd_bus_message_append(signal, "us", 7, text);
+        sd_bus_message_new_signal(bus, &signal, "/org/freedesktop/Notifications", sender, name);
+        sd_bus_message_set_sender(signal, sender);
+        sd_bus_message_append(signal, types, content...);
         sd_bus_send(bus, signal, nullptr);
         sd_bus_message_unref(signal);
     }
@@ -137,6 +145,8 @@ private:
             }
         }
     }
+
+    static constexpr const char* desktop = "org.freedesktop.Notifications";
 
     LocalSocket _socket = LocalSocket::Bind(SOCK_STREAM);
     pthread_t _player = pthread_self();
@@ -180,9 +190,25 @@ TEST_F(RemindersTest, AClickOpensTheGameWithTheReminder)
     session.TakeCalls();
 
     session.signals = {};
+    session.isEnding = true;
+    EXPECT_EQ(Remind(notification), "no game");
+    EXPECT_THAT(session.TakeCalls(), ElementsAre(StartsWith("Notify")));
+
+    session.isEnding = false;
     session.isCalledOff = true;
     EXPECT_EQ(Remind(notification), "no game");
     EXPECT_THAT(session.TakeCalls(), ElementsAre(StartsWith("Notify"), "CloseNotification"));
+}
+
+TEST_F(RemindersTest, WhoeverIsDeletedIsForgotten)
+{
+    session.signals = {{"ActionInvoked", "default"}};
+    session.deleted = root.path;
+    EXPECT_EQ(Remind({.id = 3}), "no game");
+    EXPECT_THAT(session.TakeCalls(), ElementsAre(StartsWith("Notify")));
+    EXPECT_EQ(Remind({.id = 3}), "no game");
+    EXPECT_THAT(session.TakeCalls(), IsEmpty());
+    EXPECT_FALSE(Files::FolderExists(root.path));
 }
 
 TEST_F(RemindersTest, TheSessionKnowsThemUntilTheyAreTakenBack)
@@ -219,6 +245,17 @@ TEST_F(RemindersTest, WaitBesideTheGameWithoutTimers)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     EXPECT_EQ(Files::Read(started), ToJson(notification) + "\n");
     Reminders::Stop(notification); // and waits for its end
+}
+
+TEST_F(RemindersTest, LeaveNoProcessBehind)
+{
+    session.hasTimers = false;
+    EXPECT_TRUE(Reminders::Start({.path = "/bin/true"}, {.id = 5}));
+    siginfo_t ended{};
+    ASSERT_EQ(waitid(P_ALL, 0, &ended, WEXITED | WNOWAIT), 0);
+    EXPECT_TRUE(Reminders::Start({.path = "/bin/true"}, {.id = 6}));
+    EXPECT_EQ(kill(ended.si_pid, 0), -1);
+    Reminders::Stop({.id = 6});
 }
 
 TEST(Reminders, AreLeftOutWithoutADesktop)
