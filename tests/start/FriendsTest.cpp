@@ -102,7 +102,7 @@ TEST_F(FriendsTest, ComeByRequestsCodesAndLinksAndMayGoAgain)
 
     std::string me = Get<PlayerInfoManager>().GetMyPlayerInfo().Name;
     Press("My friends");
-    WaitFor("Ravi");
+    WaitFor("Ravi A");
     Press("choose");
     player.Steps(20);
     Vec2 goodbye =
@@ -111,14 +111,14 @@ TEST_F(FriendsTest, ComeByRequestsCodesAndLinksAndMayGoAgain)
     player.Steps(60); // he hesitates
     Input::InjectTouch(0, TouchPhase::Ended, goodbye);
     PressTwice("YES", "/unfriend");
-    WaitFor("You said goodbye to Ravi.");
+    WaitFor("You said goodbye to Ravi A.");
     EXPECT_EQ(Count(), 32);
     ScrollTo(me);
     EXPECT_TRUE(CanRead("33")); // the last of them
     for (const char* ladder : {"World", "Nearby"}) {
         services.ladders.Server.Answer({500});
         Press(ladder);
-        WaitFor("Mimi");
+        WaitFor("Mimi A");
         ScrollTo(me);
         ScrollTo("200");
     }
@@ -131,14 +131,14 @@ TEST_F(FriendsTest, WhoeverHasLeftGoesFromTheList)
     Start();
     Press("FRIENDS");
     Press("My friends");
-    WaitFor("Ravi");
+    WaitFor("Ravi A");
     Finish([](FriendsService& friends) -> Task<bool> {
         co_return (co_await friends.Unfriend({.UID = 1006})).Success;
     }(Get<FriendsService>()));
     Press("choose");
     Press("SAY GOODBYE");
     Press("YES");
-    auto isListed = [this] { return testing::Matches(Contains("Ravi"))(player.VisibleTexts()); };
+    auto isListed = [this] { return testing::Matches(Contains("Ravi A"))(player.VisibleTexts()); };
     EXPECT_TRUE(player.Until([&] { return !isListed(); }, 60));
 }
 
