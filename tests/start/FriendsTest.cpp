@@ -1,4 +1,6 @@
 #include "ExpectError.h"
+#include "app/PlayerModel.h"
+#include "app/states/AppStateManager.h"
 #include "engine/platform/Input.h"
 #include "engine/platform/Screen.h"
 #include "engine/services/Recorder.h"
@@ -247,6 +249,7 @@ TEST_F(FriendsTest, APlayerGivesStarsAfterAHeist)
     services.configs.WindowQueue =
         R"({"Groups":[{"Triggers":[{"Trigger":"Board"}],"Windows":[{"Window":"RateUsWindow"}]}]})";
     Start();
+    Get<PlayerModel>().SetCity(10); // who knows the game by now
     Board::DarkScamBankHeistOutput heist(4);
     heist.ResultKeys = {"Large", "Large", "Large"};
     heist.RewardKey = "Large";
@@ -265,6 +268,9 @@ TEST_F(FriendsTest, APlayerGivesStarsAfterAHeist)
     EXPECT_FALSE(CanRead("Do you like it here?"));
     EXPECT_EQ(std::ranges::count(Recorder::Calls(), "device.review", &ServiceCall::operation), 1);
     EXPECT_FALSE(Get<RateUsManager>().IsEnabled());
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    StatesUpTo("lobby");
+    EXPECT_TRUE(player.Until([this] { return !Get<RateUsManager>().IsEnabled(); })); // the service remembers
 }
 
 TEST_F(FriendsTest, AfterFewStarsThePlayerMayTellTheSupportOrNot)
