@@ -22,8 +22,7 @@ void OnLoad(WebKitWebView* view, WebKitLoadEvent event, void* window)
     if (event != WEBKIT_LOAD_COMMITTED)
         return;
     const char* address = webkit_web_view_get_uri(view);
-    // So that the player sees whom he pays.
-    gtk_header_bar_set_title(GTK_HEADER_BAR(gtk_window_get_titlebar(GTK_WINDOW(window))), address);
+    gtk_window_set_title(GTK_WINDOW(window), address); // so that the player sees whom he pays
     Say(std::string("address ") + address);
 }
 
@@ -107,14 +106,15 @@ int main(int count, char** arguments)
     // The game has such a bar, too, but this window covers it.
     GtkWidget* bar = gtk_header_bar_new();
     gtk_header_bar_set_show_close_button(GTK_HEADER_BAR(bar), true);
-    auto button = [&](const char* label, auto* action) {
-        GtkWidget* button = gtk_button_new_with_label(label);
+    gtk_header_bar_set_decoration_layout(GTK_HEADER_BAR(bar), ":close"); // leaves room for the address
+    auto button = [&](const char* icon, auto* action) {
+        GtkWidget* button = gtk_button_new_from_icon_name(icon, GTK_ICON_SIZE_BUTTON);
         g_signal_connect_swapped(button, "clicked", G_CALLBACK(action), view);
         gtk_header_bar_pack_start(GTK_HEADER_BAR(bar), button);
     };
-    button("‹", &webkit_web_view_go_back);
-    button("›", &webkit_web_view_go_forward);
-    button("↻", &webkit_web_view_reload);
+    button("go-previous-symbolic", &webkit_web_view_go_back);
+    button("go-next-symbolic", &webkit_web_view_go_forward);
+    button("view-refresh-symbolic", &webkit_web_view_reload);
     gtk_window_set_titlebar(GTK_WINDOW(window), bar);
 
     g_signal_connect(messages, "script-message-received::game", G_CALLBACK(OnMessage), nullptr);
@@ -122,7 +122,8 @@ int main(int count, char** arguments)
     g_signal_connect(view, "load-failed", G_CALLBACK(OnFailure), nullptr);
     // The page may ask for its end, and one that has crashed can't be used any more.
     g_signal_connect_swapped(view, "close", G_CALLBACK(gtk_widget_destroy), window);
-    g_signal_connect(view, "web-process-terminated", G_CALLBACK(+[](WebKitWebView*, int, void*) { Say("failed"); }), nullptr);
+    g_signal_connect(view, "web-process-terminated",
+        G_CALLBACK(+[](WebKitWebView*, int, void*) { Say("failed"); }), nullptr);
     g_signal_connect(view, "create", G_CALLBACK(OnNewWindow), nullptr);
     g_signal_connect(window, "destroy", G_CALLBACK(gtk_main_quit), nullptr);
     g_io_add_watch(g_io_channel_unix_new(0), GIOCondition(G_IO_IN | G_IO_HUP), OnWish, view);

@@ -15,9 +15,13 @@ public:
     int32_t City() const { return _state.City; } // the number of the city that the player is building
     void SetCity(int32_t city)
     {
-        _state.City = std::max(city, 1);
+        _state.City = _incomeCity = std::max(city, 1);
         Store();
     }
+
+    // The city whose income counts for prizes. It is the next one as soon as this one is complete.
+    int32_t IncomeCity() const { return _incomeCity; }
+    void SetIncomeCity(int32_t city) { _incomeCity = city; }
 
     bool IsAuto() const { return _isAuto; } // the dice throw themselves
     void SetAuto(bool isAuto) { _isAuto = isAuto; }
@@ -26,6 +30,7 @@ private:
     void OnBegin(State) override {}
 
     State _state{.City = 1};
+    int32_t _incomeCity = 1;
     bool _isAuto = false;
 };
 

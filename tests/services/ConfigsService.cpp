@@ -92,7 +92,7 @@ LocalServer::Reply ConfigsService::Answer(const LocalServer::Request& request) c
         {{"scope":"config","field":"analytics","value":{}}},
         {{"scope":"config","field":"external_analytics","value":{}}},
         {{"scope":"config","field":"rate_us",
-            "value":{{"District":1,"DelaySeconds":86400,"MaxShowCount":3,"MinStoreRating":4}}}},
+            "value":{{"District":10,"DelaySeconds":86400,"MaxShowCount":3,"MinStoreRating":4}}}},
         {{"scope":"config","field":"friends_settings","value":{{"LeaderboardRecordsPerPage":20,
             "LeaderboardRecordsMax":200,"SuggestedFeriendsCount":5,"RequestsCount":10,
             "AttackFriendsCount":10,"AttackRevengeCount":10}}}},

@@ -50,7 +50,8 @@ LocalServices::LocalServices(AccountService::Mail mail, bool isShopDatabase)
     AddPlayers();
 }
 
-// Adds 199 players to the ladders. Some of them are the player's friends, or want to be.
+// Adds 199 players to the ladders. Some of them are the player's friends, or want to be. Nobody bears the
+// player's name, which can only have letters and digits.
 void LocalServices::AddPlayers()
 {
     constexpr const char* names[] = {"Bruno", "Mimi", "Kwame", "Tom", "Yuki", "Lola", "Ravi", "Ines", "Otto",
@@ -59,9 +60,8 @@ void LocalServices::AddPlayers()
     ladders.SetScore("1", 100);
     friends.Code = "482193057316";
     for (int32_t i = 1; i < count; ++i) {
-        int32_t round = i / std::ssize(names);
         FriendInfo player{.UID = 1000 + i,
-            .Name = fmt::format("{}{}", names[i % std::ssize(names)], round ? std::to_string(round + 1) : ""),
+            .Name = fmt::format("{} {}", names[i % std::ssize(names)], char('A' + i / std::ssize(names))),
             .Avatar = fmt::format("avatar_{:03}", 1 + i % 7),
             .Experience = 4000 / i};
         int32_t known = i * 37 % count; // so that friends are everywhere

@@ -388,7 +388,7 @@ List<LeaderboardItem> RaceService::Ranking(const String& id) const
     ranking.push_back({.Member = fmt::format("{}", _player), .Score = race->second.State.UserPoints});
     int32_t number = std::stoi(id.substr(5)); // after "race_"
     for (int32_t rival = 0; rival < rivals; ++rival) {
-        int32_t member = 1000 + 37 * rival + number;
+        int32_t member = 1001 + (37 * rival + number) % 199; // whose names aren't the player's
         ranking.push_back({.Member = fmt::format("{}", member), .Score = ScoreOf(rival, ItemOf(number))});
     }
     ranking.Append(race->second.Guests);

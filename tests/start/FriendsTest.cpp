@@ -1,4 +1,6 @@
 #include "ExpectError.h"
+#include "app/PlayerModel.h"
+#include "app/states/AppStateManager.h"
 #include "engine/platform/Input.h"
 #include "engine/platform/Screen.h"
 #include "engine/services/Recorder.h"
@@ -102,7 +104,7 @@ TEST_F(FriendsTest, ComeByRequestsCodesAndLinksAndMayGoAgain)
 
     std::string me = Get<PlayerInfoManager>().GetMyPlayerInfo().Name;
     Press("My friends");
-    WaitFor("Ravi");
+    WaitFor("Ravi A");
     Press("choose");
     player.Steps(20);
     Vec2 goodbye =
@@ -111,14 +113,14 @@ TEST_F(FriendsTest, ComeByRequestsCodesAndLinksAndMayGoAgain)
     player.Steps(60); // he hesitates
     Input::InjectTouch(0, TouchPhase::Ended, goodbye);
     PressTwice("YES", "/unfriend");
-    WaitFor("You said goodbye to Ravi.");
+    WaitFor("You said goodbye to Ravi A.");
     EXPECT_EQ(Count(), 32);
     ScrollTo(me);
     EXPECT_TRUE(CanRead("33")); // the last of them
     for (const char* ladder : {"World", "Nearby"}) {
         services.ladders.Server.Answer({500});
         Press(ladder);
-        WaitFor("Mimi");
+        WaitFor("Mimi A");
         ScrollTo(me);
         ScrollTo("200");
     }
@@ -131,14 +133,14 @@ TEST_F(FriendsTest, WhoeverHasLeftGoesFromTheList)
     Start();
     Press("FRIENDS");
     Press("My friends");
-    WaitFor("Ravi");
+    WaitFor("Ravi A");
     Finish([](FriendsService& friends) -> Task<bool> {
         co_return (co_await friends.Unfriend({.UID = 1006})).Success;
     }(Get<FriendsService>()));
     Press("choose");
     Press("SAY GOODBYE");
     Press("YES");
-    auto isListed = [this] { return testing::Matches(Contains("Ravi"))(player.VisibleTexts()); };
+    auto isListed = [this] { return testing::Matches(Contains("Ravi A"))(player.VisibleTexts()); };
     EXPECT_TRUE(player.Until([&] { return !isListed(); }, 60));
 }
 
@@ -247,6 +249,7 @@ TEST_F(FriendsTest, APlayerGivesStarsAfterAHeist)
     services.configs.WindowQueue =
         R"({"Groups":[{"Triggers":[{"Trigger":"Board"}],"Windows":[{"Window":"RateUsWindow"}]}]})";
     Start();
+    Get<PlayerModel>().SetCity(10); // who knows the game by now
     Board::DarkScamBankHeistOutput heist(4);
     heist.ResultKeys = {"Large", "Large", "Large"};
     heist.RewardKey = "Large";
@@ -265,6 +268,9 @@ TEST_F(FriendsTest, APlayerGivesStarsAfterAHeist)
     EXPECT_FALSE(CanRead("Do you like it here?"));
     EXPECT_EQ(std::ranges::count(Recorder::Calls(), "device.review", &ServiceCall::operation), 1);
     EXPECT_FALSE(Get<RateUsManager>().IsEnabled());
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    StatesUpTo("lobby");
+    EXPECT_TRUE(player.Until([this] { return !Get<RateUsManager>().IsEnabled(); })); // the service remembers
 }
 
 TEST_F(FriendsTest, AfterFewStarsThePlayerMayTellTheSupportOrNot)

@@ -12,6 +12,8 @@
 #include "game/attack/GameAttackManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/city/GameCityManager.h"
+#include "game/items/GameChestManager.h"
+#include "game/items/GameItemsManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "sdk/account/ZandorraIdService.h"
 #include "sdk/udp/UdpEvent.h"
@@ -93,6 +95,28 @@ TEST_F(OnlineGameTest, TheServicesAgreeWithWhatHeBuilds)
     attack.ItemKey = "Tarvono_1";
     services.Push(attack);
     EXPECT_TRUE(player.Until([&] { return city.GetCityItemsInfoList()[0].NeedToFix; }));
+}
+
+// For the services the next city begins with the last house, though the safe is still shut.
+TEST_F(OnlineGameTest, TheServicesAgreeWithWhatComesBetweenTheLastHouseAndTheSafe)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(200);
+    const Item chest = ChestItemTemplate{.ChestKey = "wood"};
+    Give(MoneyItem(), 1'000'000);
+    Give(chest);
+    auto& city = Get<GameCityManager>();
+    for (const CityItemInfo& item : city.GetCityItemsInfoList()) {
+        while (city.TryUpgradeCityItem(item.Key)) {
+        }
+    }
+    Get<GameItemsManager>().Owe(Get<GameChestManager>().OpenChest(chest));
+    EXPECT_TRUE(city.CompleteCity());
+    Get<OwedItems>().PayAll();
+    EXPECT_TRUE(player.Until([this] { return !Get<RpcManager>().IsAhead(); }));
+    auto& inventory = Get<InventoryManager>();
+    EXPECT_EQ(inventory.GetItemAmount(MoneyItem()), inventory.GetServerItemAmount(MoneyItem()));
 }
 
 // The service empties a full album at once, but the game only after the player has seen the celebration.

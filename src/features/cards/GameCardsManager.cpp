@@ -1,6 +1,5 @@
 #include "features/cards/GameCardsManager.h"
 
-#include "app/PlayerModel.h"
 #include "app/kit/FeatureManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
 #include "base/Find.h"
@@ -11,7 +10,6 @@
 #include "game/OrEmpty.h"
 #include "game/board/GameMissionsProcessor.h"
 #include "game/board/GameStateManager.h"
-#include "game/city/GameCityManager.h"
 #include "game/items/GameBoosterManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
@@ -297,14 +295,12 @@ void GameCardsManager::AddCelebration(std::vector<AnyWindowData>& windows)
 {
     if (!HasBegun() || Config().Cards.Sets.empty())
         return;
-    // The pack may have come with the last house of a city. For the service the next one has begun with it.
-    int32_t city = _player->City() + (_city->IsCompleted() && _city->GetConfig(_player->City() + 1));
-    auto owe = [&](const ItemDefinitionList& items) { return _items->Owe(_items->Convert(items, city)); };
     if (auto set = _rules.TryCompleteNextSet())
-        windows.push_back(AlbumSetCompletedWindowData{.SetKey = set->first, .Items = owe(set->second)});
+        windows.push_back(
+            AlbumSetCompletedWindowData{.SetKey = set->first, .Items = _items->Owe(set->second)});
     else if (auto items = _rules.TryCompleteCollection())
         windows.push_back(AlbumCollectionCompletedWindowData{
-            .Name = Config().Cards.Name, .Icon = Config().Cards.Icon, .Items = owe(*items)});
+            .Name = Config().Cards.Name, .Icon = Config().Cards.Icon, .Items = _items->Owe(*items)});
     bool isPaid = windows.empty() || GetState()->Complete.CollectionRewardClaimed;
     if (isPaid && TryBeginNextSeason()) {
         windows.push_back(AlbumIntroWindowData{});

@@ -15,12 +15,10 @@ class AnyWindowData;
 class FeatureManager;
 class GameBoosterManager;
 class GameBubbleNotificationManager;
-class GameCityManager;
 class GameItemsManager;
 class GameMissionsProcessor;
 class GameNotifyManager;
 class GameSettingsManager;
-class PlayerModel;
 class GameStateManager;
 class IPlayerFilters;
 class InventoryManager;
@@ -107,7 +105,6 @@ private:
     Inject<FeatureManager> _features{this};
     Inject<GameBoosterManager> _boosters{this};
     Inject<GameBubbleNotificationManager> _badges{this};
-    Inject<GameCityManager> _city{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameMissionsProcessor> _processor{this};
     Inject<GameNotifyManager> _notify{this};
@@ -116,7 +113,6 @@ private:
     Inject<INtpTimer> _clock{this};
     Inject<InventoryManager> _inventory{this};
     Inject<IPlayerFilters> _filters{this};
-    Inject<PlayerModel> _player{this};
     Inject<PlayerPrefsFile> _prefs{this};
     Inject<ProfileServer> _profileServer{this};
     Inject<RpcManager> _rpc{this};

@@ -115,6 +115,7 @@ Routine GalleryTutorial::Run()
     _gallery->DoTargetsStandStill = true;
     Report(0, "Shooting_started");
     co_await Uncovered();
+    Guide().covered = _links->GetComponent(UILinkKey::ShootingRange_Hint);
     Say("TUTORIAL_SHOOTING_RANGE_WLCM");
     co_await Listen();
     Report(4, "Shooting_01");

@@ -286,8 +286,8 @@ void BuildShootingGallery(Build& b)
         b.Header("SHOOTING_RANGE");
         b.Box("stand", Centre(0, -40).Sized(980, Tall(1600, 2000)), [&] {
             b.Box("booth", Top(180).Sized(980, Tall(1100, 1400)), [&] { BuildBooth(b); });
-            b.Caption("hint", Bottom(190).Sized(900, 80), Theme::buttonSize, "SHOOTING_RANGE_HINT");
-            b.Panel("tray", Bottom(20).Sized(760, 150), Theme::pill, [&] {
+            b.Caption("hint", Bottom(222).Sized(900, 80), Theme::buttonSize, "SHOOTING_RANGE_HINT");
+            b.Panel("tray", Bottom(-40).Sized(760, 150), Theme::pill, [&] {
                 b.Row("row", Left(50).Sized(500, 90),
                     [&] { b.Repeat(5, [&] { b.Image("bullets", Size(80, 80), "icon_bullet"); }); });
                 b.Caption("bulletCount", Right(30).Sized(160, 110), 80);

@@ -35,8 +35,17 @@ void GameCityManager::Initialize()
                 TryAttackItem(message.ItemKey);
         });
     });
+    CHANGE_STATE.Add(this, &GameCityManager::ChooseIncome);
     CHANGE_STATE.Add(this, &GameCityManager::CountPossibleUpgrades);
     _inventory->STATE_CHANGED.Add(this, &GameCityManager::CountPossibleUpgrades);
+}
+
+// For the services the next city begins with the last house of this one, though its safe is still shut. They
+// pay what the player wins meanwhile, such as a set of cards, by the next one's income.
+void GameCityManager::ChooseIncome()
+{
+    int32_t city = _player->City();
+    _player->SetIncomeCity(IsCompleted() && GetConfig(city + 1) ? city + 1 : city);
 }
 
 // Tells the city's button what can be done there. A finished city's safe waits, too, if the player has left
@@ -118,8 +127,8 @@ bool GameCityManager::TryUpgradeCityItem(String key, bool freeUpgrade)
         _player->City(), key, _boosters->GetActiveBoosters<UnlimitedDicesBooster>(), payload, freeUpgrade);
     ON_UPGRADE.Invoke({.Key = key,
         .Price = price,
-        .CompleteRewards =
-            IsCompleted() ? _items->Convert(_rules.GetCompleteRewards()) : ItemDefinitionList(),
+        .CompleteRewards = IsCompleted() ? _items->Convert(_rules.GetCompleteRewards(), _player->City())
+                                         : ItemDefinitionList(),
         .Payload = payload});
     return true;
 }
@@ -174,7 +183,8 @@ std::optional<Rewards> GameCityManager::CompleteCity()
     if (!IsCompleted())
         return {};
     int32_t city = _player->City();
-    Rewards rewards = _items->Owe(_rules.GetCompleteRewards()); // the next city's income would pay more
+    // The next city's income would pay more.
+    Rewards rewards = _items->Owe(_items->Convert(_rules.GetCompleteRewards(), city));
     if (GetConfig(city + 1))
         _player->SetCity(city + 1);
     else

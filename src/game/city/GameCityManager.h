@@ -80,6 +80,7 @@ protected:
 
 private:
     void OnBegin(State newest) override;
+    void ChooseIncome();
     void CountPossibleUpgrades();
     bool CanUpgrade(const String& key) const;
     CityUpgradePayload Describe(const City::CityUpgradeResult& upgrade, bool isAd) const;

@@ -17,7 +17,7 @@ ItemDefinitionList GameItemsManager::Convert(
 {
     const Profile::CommonSegmentDto& segment = OrEmpty(_segments->GetProfileSegment());
     PlayerIncome income{_settings->Get<SharedIncomeScopeDto>().Items, segment.IncomeKey,
-        segment.DiceIncomeKey, city.value_or(_player->City())};
+        segment.DiceIncomeKey, city.value_or(_player->IncomeCity())};
     auto result = ItemDefinitionList::Empty();
     auto add = [&](const ItemDefinition& item) {
         if (auto resolved = income.Resolve(item))

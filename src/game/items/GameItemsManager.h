@@ -18,8 +18,8 @@ class PlayerModel;
 // richer the city, the more of it.
 class GameItemsManager : public Manager {
 public:
-    // What the player gets for these items in a city, else in the player's own. Equal ones become one entry,
-    // unless `useMerge` is false.
+    // What the player gets for these items in a city, else in the one whose income counts now. Equal ones
+    // become one entry, unless `useMerge` is false.
     ItemDefinitionList Convert(
         const ItemDefinitionList& items, std::optional<int32_t> city = {}, bool useMerge = true) const;
 
