@@ -13,6 +13,12 @@ namespace Game {
 static const KitFile deedsFile{.name = "game/deeds.data", .password = &KitPasswords::Core, .isPlayers = true};
 static constexpr double patience = 2; // seconds, for which others wait
 
+// Others may have overtaken it.
+static bool IsMissing(const RpcDeed& deed)
+{
+    return deed.IsOnItsWay || deed.IsUnheard;
+}
+
 RpcDeeds::RpcDeeds(RpcManager& rpc, RpcHttpClient& transport, const Inject<KitFiles>& files)
     : _rpc(rpc),
       _transport(transport),
@@ -38,10 +44,12 @@ Task<WebAnswer> RpcDeeds::SendAsync(WebQuery query, CancelToken)
     Completion<> turn;
     co_await _transport.TakeTurn(turn.GetTask());
     co_await SendAhead();
+    bool isSlow = std::ranges::any_of(
+        _deeds, [&](const RpcDeed& other) { return other.Url == deed.Url && IsMissing(other); });
     for (int32_t repetitions = _transport.RetryLimit;; --repetitions) {
         Task<> pause = AsTask(RealSeconds(1));
         Task<WebAnswer> sending = Send(deed);
-        if (co_await WhenAny(sending, RealSeconds(patience)) == 1)
+        if (co_await WhenAny(sending, RealSeconds(isSlow ? 0 : patience)) == 1)
             co_return WebAnswer::Failed(WebResult::ConnectionError, "no answer yet");
         if (repetitions > 0 && IsUnheard(deed.CorrelationId))
             co_await pause; // it may be heard meanwhile
@@ -142,8 +150,7 @@ Task<bool> RpcDeeds::HasMoreBeenHeard()
 
 int32_t RpcDeeds::CountMissing() const
 {
-    return int32_t(
-        std::ranges::count_if(_deeds, [](const RpcDeed& deed) { return deed.IsOnItsWay || deed.IsUnheard; }));
+    return int32_t(std::ranges::count_if(_deeds, &IsMissing));
 }
 
 // --- What is kept
