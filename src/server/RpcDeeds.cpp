@@ -1,8 +1,9 @@
 #include "server/RpcDeeds.h"
 
-#include "base/Find.h"
+#include "base/SecureRandom.h"
 #include "base/Time.h"
 #include "base/Waits.h"
+#include "base/WhenAll.h"
 #include "engine/platform/App.h"
 #include "sdk/files/KitFiles.h"
 #include "server/RpcManager.h"
@@ -10,89 +11,146 @@
 namespace Game {
 
 static const KitFile deedsFile{.name = "game/deeds.data", .password = &KitPasswords::Core, .isPlayers = true};
-static constexpr int32_t patience = 2; // seconds, for which the player's next requests wait
+static constexpr double patience = 2; // seconds, for which others wait
+
+// Others may have overtaken it.
+static bool IsMissing(const RpcDeed& deed)
+{
+    return deed.IsOnItsWay || deed.IsUnheard;
+}
 
 RpcDeeds::RpcDeeds(RpcManager& rpc, RpcHttpClient& transport, const Inject<KitFiles>& files)
     : _rpc(rpc),
       _transport(transport),
       _files(files)
 {
-    _transport.BeforeChange = [this](double askedAt) { return SendUnheard(askedAt); };
+    _transport.BeforeChange = [this] { return SendAhead(); };
+    _transport.AfterRefusal = [this] { return HasMoreBeenHeard(); };
     App::PAUSE.Add(this, [this](bool) { // the game is left, or the network may be back
-        _transport.SendAhead();
+        SendAll();
     });
 }
 
-// --- What this game does
-
-void RpcDeeds::PrepareRequest(WebQuery& request)
+Task<WebAnswer> RpcDeeds::SendAsync(WebQuery query, CancelToken)
 {
-    _rpc.PrepareRequest(request);
-    request.timeout = patience;
-    if (_rpc.IsConnected()) // else it won't be sent
-        Keep({.Url = request.url,
-            .Body = std::string(ByteView(request.body).Text()),
-            .CorrelationId = *request.headers.Find("CorrelationId"),
-            .Time = *request.headers.Find("X-Time")});
+    if (!_rpc.IsConnected())
+        throw Cancelled();
+    RpcDeed deed{.Url = query.url,
+        .Body = std::string(ByteView(query.body).Text()),
+        .CorrelationId = *query.headers.Find("CorrelationId"),
+        .Time = *query.headers.Find("X-Time")};
+    Keep(deed);
+
+    Completion<> turn;
+    co_await _transport.TakeTurn(turn.GetTask());
+    co_await SendAhead();
+    bool isSlow = std::ranges::any_of(
+        _deeds, [&](const RpcDeed& other) { return other.Url == deed.Url && IsMissing(other); });
+    for (int32_t repetitions = _transport.RetryLimit;; --repetitions) {
+        Task<> pause = AsTask(RealSeconds(1));
+        Task<WebAnswer> sending = Send(deed);
+        if (co_await WhenAny(sending, RealSeconds(isSlow ? 0 : patience)) == 1)
+            co_return WebAnswer::Failed(WebResult::ConnectionError, "no answer yet");
+        if (repetitions > 0 && IsUnheard(deed.CorrelationId))
+            co_await pause; // it may be heard meanwhile
+        if (repetitions <= 0 || !IsUnheard(deed.CorrelationId))
+            co_return sending.Result();
+    }
 }
 
-void RpcDeeds::ProcessResponse(const WebQuery& request, const WebAnswer& response)
+Task<WebAnswer> RpcDeeds::Send(RpcDeed deed)
 {
-    _rpc.ProcessResponse(request, response);
-    const std::string& id = *request.headers.Find("CorrelationId");
-    if (IsDecision(response.status))
-        return Forget(id);
-    auto deed = std::ranges::find(_deeds, id, &RpcDeed::CorrelationId);
-    if (deed == _deeds.end()) // a newer choice has replaced it
-        return;
-    deed->IsUnheard = true;
+    const String& id = deed.CorrelationId;
+    if (RpcDeed* kept = Find(id)) {
+        kept->IsOnItsWay = true;
+        kept->IsUnheard = false;
+    }
+    WebQuery request{.method = "POST", .url = std::string(deed.Url)};
+    request.headers = {{"Accept", "text/plain"}, {"Content-Type", "application/json"},
+        {"CorrelationId", std::string(id)}, {"X-Time", std::string(deed.Time)}};
+    request.body = {deed.Body.begin(), deed.Body.end()};
+    double sentAt = Time::RealSinceStart();
+    WebAnswer answer = co_await _transport.SendOnce(std::move(request));
+
+    RpcDeed* kept = Find(id);
+    if (!kept) // a newer choice has replaced it
+        co_return answer;
+    bool maySucceed = answer.status == 400 && kept != &_deeds.front(); // once the older ones are heard
+    if (IsDecision(answer.status) && !maySucceed) {
+        Forget(id);
+        co_return answer;
+    }
+    kept->IsOnItsWay = false;
+    kept->IsUnheard = true;
+    kept->IsSlow = Time::RealSinceStart() > sentAt + patience;
+    if (maySucceed) {
+        kept->CorrelationId = NewGuid(); // else the service would repeat its answer
+        Store();
+    }
     if (_pauses.IsDone())
         _pauses = SendInPauses();
+    co_return answer;
 }
 
-// Sends each once and in their order, up to the first without an answer. The changes that are waiting by then
-// don't do the same again, or their waits would add up.
-Task<> RpcDeeds::SendUnheard(double askedAt)
+// --- What the services haven't heard of
+
+Task<> RpcDeeds::SendOld(CancelToken late)
 {
-    if (askedAt < _restsUntil)
-        co_return;
+    _deeds = _files ? _files->Read<List<RpcDeed>>(deedsFile).value_or(List<RpcDeed>()) : List<RpcDeed>();
+    for (RpcDeed& deed : _deeds)
+        deed.IsUnheard = true;
+    co_await AsTask(Unless(late, SendAll())).Ended();
+    _wasOvertaken = !_deeds.empty(); // by the requests for the states
+}
+
+// Takes along what the next change may count on, up to the first one that is slow.
+Task<> RpcDeeds::SendAhead()
+{
+    bool rests = Time::RealSinceStart() < _restsUntil;
     for (const RpcDeed& deed : List<RpcDeed>(_deeds)) {
-        if (!deed.IsUnheard || !FindBy(_deeds, &RpcDeed::CorrelationId, deed.CorrelationId))
+        if (rests || !IsUnheard(deed.CorrelationId) || Find(deed.CorrelationId)->IsSlow)
             continue;
-        _restsUntil = Time::RealSinceStart() + 0.5; // ends before a change is repeated
-        if (co_await Send(deed, {}) == 0)
-            co_return;
+        rests = co_await WhenAny(Send(deed), RealSeconds(patience)) == 1;
+        _restsUntil = Time::RealSinceStart() + 0.5; // over before a change is repeated
+    }
+    _missing = CountMissing();
+    _wasOvertaken = _wasOvertaken || _missing > 0;
+}
+
+Task<> RpcDeeds::SendAll()
+{
+    for (const RpcDeed& deed : List<RpcDeed>(_deeds)) {
+        if (IsUnheard(deed.CorrelationId))
+            co_await Send(deed);
     }
 }
 
 Task<> RpcDeeds::SendInPauses()
 {
-    for (double pause = 5; FindBy(_deeds, &RpcDeed::IsUnheard, true); pause = std::min(2 * pause, 60.)) {
+    for (double pause = 5; CountMissing() > 0; pause = std::min(2 * pause, 60.)) {
         co_await RealSeconds(pause);
-        co_await _transport.SendAhead();
+        co_await SendAll();
     }
 }
 
-Task<int64_t> RpcDeeds::Send(RpcDeed deed, CancelToken cancel)
+// Whether it is worth sending a refused change again. Waits for that, and the changes after it do, too.
+Task<bool> RpcDeeds::HasMoreBeenHeard()
 {
-    WebQuery request{.method = "POST", .url = std::string(deed.Url), .timeout = patience};
-    request.headers = {{"Accept", "text/plain"}, {"Content-Type", "application/json"},
-        {"CorrelationId", std::string(deed.CorrelationId)}, {"X-Time", std::string(deed.Time)}};
-    request.body = {deed.Body.begin(), deed.Body.end()};
-    WebAnswer answer = co_await _transport.SendOnce(std::move(request), std::move(cancel));
-    if (IsDecision(answer.status))
-        Forget(deed.CorrelationId);
-    co_return answer.status;
+    double end = Time::RealSinceStart() + 60; // what the player does meanwhile could be lost
+    while (_missing > 0 && CountMissing() == _missing) {
+        if (Time::RealSinceStart() > end)
+            co_return false;
+        SendAll();
+        co_await RealSeconds(1);
+    }
+    bool hasChanged = _missing > 0;
+    _missing = CountMissing();
+    co_return hasChanged;
 }
 
-Task<> RpcDeeds::SendOld(CancelToken cancel)
+int32_t RpcDeeds::CountMissing() const
 {
-    _deeds = _files ? _files->Read<List<RpcDeed>>(deedsFile).value_or(List<RpcDeed>()) : List<RpcDeed>();
-    for (const RpcDeed& deed : List<RpcDeed>(_deeds)) {
-        _deeds.erase(_deeds.begin());
-        Keep(deed); // behind the others, which have their turn next time if nobody answers
-        co_await Send(deed, cancel);
-    }
+    return int32_t(std::ranges::count_if(_deeds, &IsMissing));
 }
 
 // --- What is kept
@@ -116,9 +174,9 @@ void RpcDeeds::Keep(RpcDeed deed)
     Store();
 }
 
-void RpcDeeds::Forget(const String& correlationId)
+void RpcDeeds::Forget(const String& id)
 {
-    _deeds.RemoveWhere([&](const RpcDeed& deed) { return deed.CorrelationId == correlationId; });
+    _deeds.RemoveWhere([&](const RpcDeed& deed) { return deed.CorrelationId == id; });
     Store();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Find.h"
 #include "base/Record.h"
 #include "clients/HttpClient.h"
 #include "framework/context/Inject.h"
@@ -13,47 +14,60 @@ namespace Game {
 class RpcHttpClient;
 class RpcManager;
 
-// The request for something that the game has done already.
+// The request for something that the game has done already. First it waits for its turn.
 struct RpcDeed : Record {
     String Url;
     String Body;
     String CorrelationId;
-    String Time;            // of the deed, as the services want it
-    bool IsUnheard = false; // this game has sent it in vain, and will send it again
+    String Time; // of the deed, as the services want it
+
+    bool IsOnItsWay = false;
+    bool IsUnheard = false; // it was sent in vain, and will be sent again
+    bool IsSlow = false;    // others waited for that in vain, and won't do so again
 
     FIELDS(Record, FIELD(Url), FIELD(Body), FIELD(CorrelationId), FIELD(Time))
 };
 
 // Sees to it that the services hear of all that the game has done already. What they haven't decided on is
-// sent again: ahead of each change and of its repetitions, which may count on it, and in pauses that grow.
-// Meanwhile it lies on the device, from where the player's next start sends it before it asks for the states.
-class RpcDeeds final : public Tracked, public IHttpHandler {
+// sent again: ahead of each change, which may count on it, and in pauses that grow. Meanwhile it lies on the
+// device, from where the player's next start sends it before it asks for the states.
+//
+// An answer may take its time, but others wait for it only a moment. So a change may overtake what it counts
+// on, and be refused. Then it is sent again behind it.
+class RpcDeeds final : public Tracked, public IHttpClient {
 public:
     RpcDeeds(RpcManager& rpc, RpcHttpClient& transport, const Inject<KitFiles>& files);
 
-    // Then the services may lack what the game has, or still do what their states didn't tell of.
-    bool HasUndecided() const { return !_deeds.empty(); }
+    // Ends without an answer as soon as others go on without it.
+    Task<WebAnswer> SendAsync(WebQuery query, CancelToken cancel) override;
 
-    // Sends what the player's last games have left. This one won't know of it, so what is still undecided
-    // then waits for the next start.
-    Task<> SendOld(CancelToken cancel);
+    // Sends what the player's last games have left, and waits for it until it is late.
+    Task<> SendOld(CancelToken late);
 
-    void PrepareRequest(WebQuery& request) override;
-    void ProcessResponse(const WebQuery& request, const WebAnswer& response) override;
+    // Whether the services' states may lack what the game has, or hold what it doesn't know of.
+    bool MayDiffer() const { return _wasOvertaken || CountMissing() > 0; }
 
 private:
-    Task<> SendUnheard(double askedAt);
+    Task<WebAnswer> Send(RpcDeed deed);
+    Task<> SendAhead();
+    Task<> SendAll();
     Task<> SendInPauses();
-    Task<int64_t> Send(RpcDeed deed, CancelToken cancel);
+    Task<bool> HasMoreBeenHeard();
+    int32_t CountMissing() const;
+
+    RpcDeed* Find(const String& id) { return FindBy(_deeds, &RpcDeed::CorrelationId, id); }
+    bool IsUnheard(const String& id) { return Find(id) && Find(id)->IsUnheard; }
     void Keep(RpcDeed deed);
-    void Forget(const String& correlationId);
+    void Forget(const String& id);
     void Store();
 
     RpcManager& _rpc;
     RpcHttpClient& _transport;
     const Inject<KitFiles>& _files;
-    List<RpcDeed> _deeds;   // on which no service has decided yet
-    double _restsUntil = 0; // changes that were asked for before don't take the unheard ones along
+    List<RpcDeed> _deeds;       // on which no service has decided yet, the oldest first
+    int32_t _missing = 0;       // so many the newest change has overtaken
+    bool _wasOvertaken = false; // any of them, since the start
+    double _restsUntil = 0;     // changes don't take any along before
     Task<> _pauses;
 };
 

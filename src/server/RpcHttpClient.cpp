@@ -1,7 +1,7 @@
 #include "server/RpcHttpClient.h"
 
 #include "base/Record.h"
-#include "base/Time.h"
+#include "base/SecureRandom.h"
 #include "base/Waits.h"
 #include "base/WhenAll.h"
 #include "engine/net/Url.h"
@@ -41,38 +41,33 @@ static String TargetOf(const WebRequest& request)
 
 Task<WebAnswer> RpcHttpClient::SendAsync(WebQuery query, CancelToken cancel)
 {
-    double askedAt = Time::RealSinceStart();
     Completion<> change; // ends with this call, however it does
     bool isChange = query.method != "GET";
     co_await TakeTurn(isChange ? change.GetTask() : _newestChange);
     if (isChange && BeforeChange)
-        co_await BeforeChange(askedAt);
-    co_return co_await Carry(std::move(query), RetryLimit, std::move(cancel));
+        co_await BeforeChange();
+    WebAnswer answer = co_await Carry(query, true, cancel);
+    bool isMove = isChange && query.url.find("/Game/") != std::string::npos; // a throw, a house or an attack
+    while (answer.status == 400 && isMove && AfterRefusal && co_await AfterRefusal()) {
+        query.headers.Set("CorrelationId", NewGuid()); // else the service would repeat its answer
+        answer = co_await Carry(query, true, cancel);
+    }
+    co_return answer;
 }
 
-Task<> RpcHttpClient::SendAhead()
+Task<> RpcHttpClient::TakeTurn(Task<> change)
 {
-    Completion<> change;
-    co_await TakeTurn(change.GetTask());
-    co_await BeforeChange(Time::RealSinceStart());
-}
-
-// Waits for the changes that were asked for before.
-Task<> RpcHttpClient::TakeTurn(Task<> newestChange)
-{
-    Task<> before = std::exchange(_newestChange, std::move(newestChange));
+    Task<> before = std::exchange(_newestChange, std::move(change));
     if (before.IsDone())
         co_return;
     co_await before.Ended();
     co_await NextFrame(); // the game looks at that answer first
 }
 
-Task<WebAnswer> RpcHttpClient::Carry(WebQuery query, int32_t retryLimit, CancelToken cancel)
+Task<WebAnswer> RpcHttpClient::Carry(WebQuery query, bool repeats, CancelToken cancel)
 {
     cancel.Check();
-    bool isBrief = query.timeout > 0;
-    if (!isBrief)
-        query.timeout = 10;
+    query.timeout = 10;
     Secret token;
     bool isRedirected = false;
     int32_t count = 1, redirects = 0;
@@ -88,10 +83,8 @@ Task<WebAnswer> RpcHttpClient::Carry(WebQuery query, int32_t retryLimit, CancelT
         auto target = FollowRedirect(query.url, TargetOf(request));
         bool isOutdated = request.Status() == 401 && !isRedirected && token != _getToken();
         bool isLost = request.Result() == WebResult::ConnectionError || request.Status() >= 500;
-        if (isLost && isBrief && pause.IsDone())
-            co_return request.Answer();
         bool isFree = target && HasMoved(request) && redirects++ < RedirectLimit;
-        if ((count > retryLimit && !isFree) || !(target || isLost || isOutdated))
+        if ((count > RetryLimit && !isFree) || !(target || (repeats && (isLost || isOutdated))))
             co_return request.Answer();
 
         if (target) {
@@ -106,7 +99,7 @@ Task<WebAnswer> RpcHttpClient::Carry(WebQuery query, int32_t retryLimit, CancelT
         redirects = 0;
         co_await pause; // whoever is in trouble needs a moment
         if (query.method != "GET" && BeforeChange)
-            co_await BeforeChange(Time::RealSinceStart()); // it may have been in the same trouble
+            co_await BeforeChange(); // what it counts on may have been in the same trouble
     }
 }
 

@@ -16,20 +16,18 @@ public:
     int32_t RetryLimit = 0;    // attempts beyond the first one, followed redirects included
     int32_t RedirectLimit = 0; // of each attempt, that don't count there
 
-    // One with a timeout of its own isn't repeated after silence, because its sender will do so, and others
-    // wait.
     Task<WebAnswer> SendAsync(WebQuery query, CancelToken cancel) override;
 
-    // Sends what goes ahead of a change, when its turn has come, and ahead of each repetition.
-    std::function<Task<>(double askedAt)> BeforeChange;
-    Task<> SendAhead(); // the same without a change
+    std::function<Task<>()> BeforeChange;     // called ahead of each change, and of each repetition
+    std::function<Task<bool>()> AfterRefusal; // whether a move is sent again that the game can't do without
 
-    // One attempt, without a turn of its own.
-    Task<WebAnswer> SendOnce(WebQuery query, CancelToken cancel) { return Carry(query, 0, cancel); }
+    // For one who repeats his request by himself: waits for the changes before it, as those after it do for
+    // this one, and makes a single attempt.
+    Task<> TakeTurn(Task<> change);
+    Task<WebAnswer> SendOnce(WebQuery query) { return Carry(std::move(query), false, {}); }
 
 private:
-    Task<> TakeTurn(Task<> newestChange);
-    Task<WebAnswer> Carry(WebQuery query, int32_t retryLimit, CancelToken cancel);
+    Task<WebAnswer> Carry(WebQuery query, bool repeats, CancelToken cancel);
 
     std::function<Secret()> _getToken;
     Task<> _newestChange;

@@ -68,7 +68,7 @@ public:
 
     // For what the game has done already, and whose answer it doesn't need: `RpcDeeds` sends such a request
     // until the service has decided on it.
-    ServiceAccess AccessForDeeds(String url) { return {std::move(url), &_transport, &_deeds}; }
+    ServiceAccess AccessForDeeds(String url) { return {std::move(url), &_deeds, this}; }
     RpcDeeds& Deeds() { return _deeds; }
 
     // Moves are answered in the order in which the player made them. Later ones are still on their way.

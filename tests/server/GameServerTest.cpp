@@ -1,3 +1,4 @@
+#include "base/Time.h"
 #include "engine/platform/App.h"
 #include "sdk/gameservices/GameServicesTest.h"
 #include "server/BoardServer.h"
@@ -203,6 +204,44 @@ TEST_F(GameServerTest, AfterAnOutageThePlayerCanSpendWhatWasWonInIt)
     isOut = false;
     Step(100);
     EXPECT_THAT(Sent().back(), StartsWith("Game/upgrade"));
+    EXPECT_TRUE(errors.empty());
+}
+
+TEST_F(GameServerTest, ASlowAnswerCountsAndKeepsNobodyWaitingForLong)
+{
+    delay = [](const WebQuery& query) { return query.url.ends_with("roll") ? 0 : 8; };
+    Profile().OpenChest("iron");
+    Profile().CalendarCompleteDaily();
+    double before = Time::RealSinceStart();
+    for (int32_t i = 0; i < 3; ++i)
+        EXPECT_TRUE(Finish(Board().Play({}, {})));
+    EXPECT_LT(Time::RealSinceStart() - before, 5);
+    Step(6000);
+    EXPECT_THAT(Sent(), UnorderedElementsAre(StartsWith("Chest/open"), StartsWith("Calendar/daily"),
+                            StartsWith("Game/dice"), StartsWith("Game/dice"), StartsWith("Game/dice")));
+}
+
+TEST_F(GameServerTest, WhatIsRefusedForLackOfSomethingElseIsSentBehindIt)
+{
+    double end = Time::RealSinceStart() + 20; // of the trouble
+    std::string done;
+    answer = [&](const WebQuery& query) {
+        std::string operation = query.url.substr(query.url.rfind('/') + 1);
+        if (operation == "take" || operation == "collect") {
+            if (Time::RealSinceStart() < end)
+                return WebAnswer::Of(503);
+        } else if (done.find(operation == "select" ? "collect" : "take") == done.npos) {
+            return WebAnswer::Of(400, "{}");
+        }
+        done += operation + " ";
+        return WebAnswer::Of(200, "{}");
+    };
+    Profile().CollectReward({"letter"}, {});
+    Profile().CollectSkin("hat");
+    Profile().SelectSkin(Shared::Profile::SkinType::Tokens, "hat");
+    Upgrade(1, "house");
+    Step(6000);
+    EXPECT_EQ(done, "take collect select upgrade ");
     EXPECT_TRUE(errors.empty());
 }
 

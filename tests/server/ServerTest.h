@@ -14,10 +14,12 @@ namespace Game {
 struct ServerTest : testing::Test {
     ServerTest()
     {
-        Web::Fake([this](const WebQuery& query) {
-            requests.push_back(query);
-            return answer(query);
-        });
+        Web::Fake(
+            [this](const WebQuery& query) {
+                requests.push_back(query);
+                return answer(query);
+            },
+            [this](const WebQuery& query) { return delay(query); });
         context.Install(rpc);
         rpc->SHOW_ERROR.Add(&context, [this](RpcNetworkState state) { errors.push_back(state); });
     }
@@ -55,6 +57,7 @@ struct ServerTest : testing::Test {
     std::function<WebAnswer(const WebQuery&)> answer = [](const WebQuery&) {
         return WebAnswer::Of(200, "{}");
     };
+    std::function<double(const WebQuery&)> delay = [](const WebQuery&) { return 0; }; // in seconds
     std::vector<WebQuery> requests;
     std::vector<RpcNetworkState> errors;
 };

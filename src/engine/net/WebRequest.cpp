@@ -9,6 +9,7 @@
 namespace Engine {
 
 static std::function<WebAnswer(const WebQuery&)> fake;
+static std::function<double(const WebQuery&)> fakeDelay;
 
 WebRequest::WebRequest(std::string method, std::string url)
 {
@@ -48,6 +49,14 @@ Task<void> WebRequest::AnswerFalsely(Ref<WebRequest> request)
         answer = fake(request->_query);
     } catch (const std::exception& error) { // else whoever asked would wait for ever
         answer = WebAnswer::Failed(WebResult::ConnectionError, error.what());
+    }
+    if (double delay = fakeDelay ? fakeDelay(request->_query) : 0; delay > 0) {
+        double timeout = request->_query.timeout > 0 ? request->_query.timeout : 60;
+        co_await RealSeconds(std::min(delay, timeout));
+        if (!request)
+            co_return;
+        if (delay > timeout)
+            answer = WebAnswer::Failed(WebResult::ConnectionError, "it took too long");
     }
     request->Complete(std::move(answer));
 }
@@ -91,9 +100,11 @@ void Web::TellGzipFailed()
     Post([] { GZIP_FAILED.Invoke(); });
 }
 
-void Web::Fake(std::function<WebAnswer(const WebQuery&)> handler)
+void Web::Fake(
+    std::function<WebAnswer(const WebQuery&)> handler, std::function<double(const WebQuery&)> getDelay)
 {
     fake = std::move(handler);
+    fakeDelay = std::move(getDelay);
 }
 
 void Web::Stop()

@@ -82,7 +82,9 @@ inline Event<> GZIP_FAILED;
 void TellGzipFailed(); // from any thread
 
 // From now on every request is answered by this function, one frame after its start. None: the network again.
-void Fake(std::function<WebAnswer(const WebQuery&)> handler);
+// The other one says how many seconds an answer takes.
+void Fake(std::function<WebAnswer(const WebQuery&)> handler,
+    std::function<double(const WebQuery&)> getDelay = nullptr);
 
 // Breaks off all requests and ends the network thread. The next request starts another one.
 void Stop();

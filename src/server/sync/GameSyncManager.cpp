@@ -86,7 +86,7 @@ void GameSyncManager::OnAnswered(const RpcMove& move)
 bool GameSyncManager::IsAhead(GameSyncErrorType type)
 {
     bool isForDeeds = type != GameSyncErrorType::Board && type != GameSyncErrorType::City;
-    if (isForDeeds && _rpc->Deeds().HasUndecided())
+    if (isForDeeds && _rpc->Deeds().MayDiffer())
         return true;
     int64_t newest = _awaited[type], answered = _rpc->LastAnswered();
     if (newest > answered)
