@@ -53,10 +53,14 @@ TimeSpan LocalOffsetAt(DateTime utc)
     return TimeSpan(0, local.tm_gmtoff / 60, 0);
 }
 
-// The same at a reading of the local clock. Where autumn has two moments of one reading, either may be meant.
+// The same at a reading of the local clock. One that comes twice, as the clock goes back, means the first
+// time. One that is left out, as the clock goes forward, means a moment after the change.
 TimeSpan LocalOffsetOf(DateTime local)
 {
-    return LocalOffsetAt(local - LocalOffsetAt(local));
+    constexpr TimeSpan day(24, 0, 0);
+    TimeSpan before = LocalOffsetAt(local - day), after = LocalOffsetAt(local + day);
+    bool isChanged = LocalOffsetAt(local - before) != before && LocalOffsetAt(local - after) == after;
+    return isChanged ? after : before;
 }
 
 // The date of a clock with an offset. Where that is the local clock's own, the reading stays as it is.

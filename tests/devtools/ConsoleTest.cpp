@@ -125,6 +125,7 @@ TEST_F(ConsoleTest, CommandsUseTheRowsOfThePanel)
     Rest();
     Tap({{0.5, 0.99}, {0.01, 0.5}, {0.5, 0.01}, {0.99, 0.5}});
     player.Steps(4);
+    Press("CLEAR");
     Type("set money 777");
     EXPECT_EQ(GetRunning<InventoryManager>().GetItemAmount(MoneyItem()), 777);
     Type("audio on");

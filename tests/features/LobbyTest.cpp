@@ -1,18 +1,20 @@
 #include "app/kit/FeatureManager.h"
 #include "engine/platform/Input.h"
-#include "features/FeatureFixture.h"
+#include "features/Features.h"
 #include "features/journal/GameJournalManager.h"
 #include "features/tutorial/TutorialManager.h"
+#include "game/BoardFixture.h"
 #include "game/items/InventoryManager.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
+#include "game/lobby/GameMenu.h"
 #include "game/lobby/GameUIManager.h"
 #include "game/lobby/HudItems.h"
+#include "game/lobby/LobbyMenus.h"
 #include "game/lobby/LockUIAction.h"
 #include "game/rewards/CollectAction.h"
 #include "game/rewards/FlyRewardsAction.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/states/GameStorageManager.h"
-#include "ui/core/UILinkStorageManager.h"
 #include "ui/windows/WindowId.h"
 
 using namespace Game;
@@ -21,10 +23,32 @@ using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEm
 
 namespace {
 
-using LobbyTest = FeatureFixture;
+// Leads from the lobby to the map, so that these tests need no feature's button.
+struct Door : IExtension {
+    void Extend(IContext& game) override
+    {
+        auto& menus = *game.Get<LobbyMenus>();
+        menus.Add(LobbyMenuButton{.Picture = "icon_map",
+            .Caption = "DOOR",
+            .Window = WindowId::MapWindow,
+            .News = BubbleNotificationType::FriendsRequests,
+            .Feature = FeatureType::Collections,
+            .After = TutorialType::NewDistrict});
+        menus.Add(LobbyMenuEntry{0, "icon_map", "DOOR", WindowId::MapWindow, FeatureType::Collections});
+    }
+};
 
-struct NewPlayerTest : FeatureFixture {
-    NewPlayerTest() : FeatureFixture("{}", {}, 0) {}
+struct LobbyTest : BoardFixture {
+    explicit LobbyTest(int32_t experience = 10)
+        : BoardFixture("{}", {}, experience, [](IContext& game) {
+              game.Install<FeaturesExtension>();
+              game.Install<Door>();
+          })
+    {}
+};
+
+struct NewPlayerTest : LobbyTest {
+    NewPlayerTest() : LobbyTest(0) {}
 };
 
 class TestButton : public HudItem {
@@ -101,8 +125,8 @@ TEST_F(LobbyTest, AButtonLeadsToItsWindowOnceThereIsOne)
     EXPECT_FALSE(Get<GameUIManager>().Open(WindowId::Undefined));
     player.Steps(20);
     EXPECT_THAT(player.VisibleTexts(), Contains("This is closed right now."));
-    ASSERT_TRUE(player.Press("FRIENDS"));
-    EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::FriendsWindow));
+    ASSERT_TRUE(player.Press("DOOR"));
+    EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::MapWindow));
 }
 
 TEST_F(LobbyTest, TheHeldButtonThrowsByItselfUntilSomethingIsTapped)
@@ -116,7 +140,7 @@ TEST_F(LobbyTest, TheHeldButtonThrowsByItselfUntilSomethingIsTapped)
     ASSERT_EQ(button.CurrentState(), PlayButtonState::Auto);
     EXPECT_THAT(player.VisibleTexts(), Contains("STOP"));
 
-    ASSERT_TRUE(player.Press("TASKS"));
+    ASSERT_TRUE(player.Press("DOOR"));
     player.Steps(20);
     EXPECT_EQ(button.CurrentState(), PlayButtonState::Pressed);
     EXPECT_THAT(player.VisibleTexts(), Not(Contains("This is closed right now.")));
@@ -137,7 +161,7 @@ TEST_F(NewPlayerTest, TheMenuStaysOpenUntilItLeadsSomewhere)
 {
     ASSERT_TRUE(player.Press("menu"));
     player.Steps(30);
-    ASSERT_TRUE(player.Press("CARDS"));
+    ASSERT_TRUE(player.Press("DOOR"));
     player.Steps(20);
     EXPECT_THAT(player.VisibleTexts(), Contains(HasSubstr("Opens at")));
     EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::MenuPopup));
@@ -151,7 +175,7 @@ TEST_F(LobbyTest, WhatIsShownWhileItSlidesOutComesBack)
     player.Steps(10);
     lobby->ShowAll(true);
     player.Steps(60);
-    EXPECT_TRUE(player.Press("FRIENDS"));
+    EXPECT_TRUE(player.Press("DOOR"));
     Get<WindowsManager>().CloseAll();
     player.Steps(20);
     EXPECT_TRUE(player.Press("menu"));
@@ -326,10 +350,10 @@ TEST_F(LobbyTest, WhatThePlayerHasNotUnlockedIsPaleOrAbsent)
     for (GameState state : {GameState::Init, GameState::Show})
         states->SwitchToState(state);
     Seconds(3);
-    for (const char* words : {"CARDS", "BET", "prize"})
+    for (const char* words : {"DOOR", "BET", "prize"})
         EXPECT_THAT(player.VisibleTexts(), Not(Contains(words)));
-    auto album = Get<UILinkStorageManager>().GetComponent(UILinkKey::GameMenu_CollectionsButton);
-    player.Tap(UiToScreen(album->GetTransform()->Position()));
+    Ref<MenuButtonView> door = lobby->Object()->FindBelow<MenuButtonView>();
+    player.Tap(UiToScreen(door->GetTransform()->Position()));
     player.Steps(20);
     EXPECT_THAT(player.VisibleTexts(), Contains("Opens at 5\u00a0👑"));
 
@@ -337,7 +361,7 @@ TEST_F(LobbyTest, WhatThePlayerHasNotUnlockedIsPaleOrAbsent)
         Get<GamePlayManager>().ClientEvents.CITY_UPGRADE.Invoke({});
     Get<WindowsManager>().CloseAll();
     Seconds(0.5);
-    EXPECT_THAT(player.VisibleTexts(), IsSupersetOf({"CARDS", "BET", "prize"}));
+    EXPECT_THAT(player.VisibleTexts(), IsSupersetOf({"DOOR", "BET", "prize"}));
 }
 
 TEST_F(LobbyTest, ANewPlayerMeetsOneThingAfterAnother)
@@ -353,13 +377,13 @@ TEST_F(LobbyTest, ANewPlayerMeetsOneThingAfterAnother)
         states->SwitchToState(state);
     Seconds(3);
     EXPECT_THAT(player.VisibleTexts(), Contains("first"));
-    for (const char* words : {"FRIENDS", "prize"})
+    for (const char* words : {"DOOR", "prize"})
         EXPECT_THAT(player.VisibleTexts(), Not(Contains(words)));
 
     tutorials.Save(TutorialType::NewDistrict, 1);
     tutorials.TUTORIAL_FINISHED.Invoke(TutorialType::NewDistrict);
     Seconds(1);
-    EXPECT_THAT(player.VisibleTexts(), IsSupersetOf({"FRIENDS", "prize", "first"}));
+    EXPECT_THAT(player.VisibleTexts(), IsSupersetOf({"DOOR", "prize", "first"}));
 }
 
 TEST_F(LobbyTest, WhatFliesFromACellBeginsWhereItIsSeen)

@@ -324,7 +324,7 @@ TEST_F(QueueHistoryTest, ALimitLastsAsLongAsTheOffer)
         Restart();
     }
     EXPECT_TRUE(canShow({}));
-    EXPECT_FALSE(canShow(End(5))); // another offer in the same window has its own limit
+    EXPECT_FALSE(canShow(End(5))); // another offer in the same window counts, too
     After(10);
     EXPECT_FALSE(canShow(End(20)));
     After(11);

@@ -303,7 +303,7 @@ TEST_F(SettingsTest, TheFieldIsNamedThatCantBePlayed)
         {recordType<Board::CommonSegmentScopeDto>, R"({"Items":[{)" + CellKeys(35) + "}]}",
             "Items[0].BoardCellKeys"},
         {recordType<Shared::SharedIncomeScopeDto>,
-            R"({"Items":[{"FactorA":2147483647,"FactorB":1,"FactorC":1,"FactorD":1}]})", "Items[0].FactorA"},
+            R"({"Items":[{"FactorA":2147483647,"FactorB":1,"FactorC":10,"FactorD":1}]})", "Items[0].FactorA"},
         {recordType<Shared::SharedIncomeScopeDto>,
             R"({"Items":[{"OverrideItems":[{"IndexFrom":2,"IndexTo":9,"CustomFactor":-1}]}]})",
             "Items[0].FactorA"},
@@ -322,6 +322,8 @@ TEST_F(SettingsTest, TheFieldIsNamedThatCantBePlayed)
             R"({"Items":[{"$type":"DarkScamCellDto","GamesProbability":{"ShutDown":1},
                 "BankHeist":{"CollectCount":3,"Items":[{"Key":"a","ItemsCount":2}]}}]})",
             "Items[0].BankHeist"}, // a scripted throw could bring this heist
+        {recordType<Board::EngineCellScopeDto>, R"({"Items":[{"$type":"PoliceCellDto","ThrowsCount":11}]})",
+            "Items[0].ThrowsCount"},
         {recordType<City::CityUpgradeScopeDto>,
             R"({"Items":[{"IndexTo":1,"UpgradeItems":[{},{},{},{},{},{}]}]})", "Items[0].UpgradeItems"},
         {recordType<City::CityUpgradeScopeDto>,
@@ -346,14 +348,17 @@ TEST_F(SettingsTest, DraftsAreLeftOutAndTheRestIsPlayed)
     const std::pair<const RecordType&, std::string> cases[] = {
         {recordType<Board::EngineCellScopeDto>,
             R"({"Items":[{"$type":"LawCellDto","Key":"draft"},{"$type":"CasinoCellDto","Key":"draft"},
+                {"$type":"DarkScamCellDto","Key":"draft"},
                 {"$type":"DarkScamCellDto","Key":"ready","GamesProbability":{"ShutDown":1}}]})"},
         {recordType<Board::CommonSegmentScopeDto>,
-            R"({"Items":[{"Key":"draft"},{"Key":"ready",)" + CellKeys(36) + "}]}"},
+            R"({"Items":[{"Key":"draft",)" + CellKeys(35) + R"(},{"Key":"ready",)" + CellKeys(36) + "}]}"},
         {recordType<Board::EngineEventPointsScopeDto>,
             R"({"Items":[{"AdditionalSources":[{"SourceKey":"draft","Source":2},{"SourceKey":"ready"}]}]})"},
         {recordType<City::CityUpgradeScopeDto>,
             R"({"Items":[{"Key":"draft","UpgradeItems":[{"Key":"house"}]},
                 {"Key":"ready","IndexTo":1,"UpgradeItems":[{"UpgradePriceMultipliers":[1]}]}]})"},
+        {recordType<Shared::SharedIncomeScopeDto>, // a third more in each city
+            R"({"Items":[{"Key":"ready","FactorA":1000,"FactorBd":0.334}]})"},
     };
     for (const auto& [type, text] : cases) {
         SharedRecord settings(type);

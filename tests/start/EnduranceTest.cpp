@@ -158,7 +158,11 @@ struct EnduranceTest : Town, KilledGame {
         return FromJson<Answer>(services.game.Ask(
             fmt::format("/{}/api/v1/Game/state", service), GetRunning<INtpTimer>().GetCurrentUnixTimeInt()));
     }
-    template <class State> static const State& Own() { return *GetRunning<IStateKeeper<State>>().GetState(); }
+    template <class State> static State Own()
+    {
+        const auto* keeper = GetRunning<IContext>().Get<IStateKeeper<State>>();
+        return keeper ? *keeper->GetState() : State(); // its feature may be deleted
+    }
 
     // Compares with the services what the player has, unless they haven't heard of all yet.
     void OnKilled() override

@@ -185,6 +185,7 @@ TEST_F(OffersTest, PrizesOfAChainComeThoughItIsSoldOutAndOver)
     Press("COLLECT");
     Press("COLLECT");
     Rest();
+    player->Steps(120); // the dice fly
     EXPECT_EQ(Money(), money + 10'000);
     EXPECT_EQ(Dices(), dices + 50);
 }

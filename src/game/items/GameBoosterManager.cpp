@@ -20,15 +20,6 @@ namespace Game {
 
 using namespace Profile;
 
-namespace {
-
-bool AreOneFamily(const Poly<BoosterDefinitionDto>& one, const Poly<BoosterDefinitionDto>& other)
-{
-    return one.Type() == other.Type() && one->RootKey == other->RootKey;
-}
-
-}
-
 void GameBoosterManager::Initialize()
 {
     Manager::Initialize();
@@ -147,6 +138,12 @@ std::string GameBoosterManager::GetBoosterTimerText(const Poly<Booster>& booster
 
 // --- How they come and go
 
+// Boosters of different kinds share no root. Without any, all of one kind are a family.
+static bool AreOneFamily(const Poly<BoosterDefinitionDto>& one, const Poly<BoosterDefinitionDto>& other)
+{
+    return one.Type() == other.Type() && one->RootKey == other->RootKey;
+}
+
 // Adds active boosters. Each takes the place of another one of its family.
 void GameBoosterManager::Add(const List<SignedBooster>& boosters)
 {
@@ -217,7 +214,7 @@ Task<List<SignedBooster>> GameBoosterManager::ActivateItem(String boosterKey)
     co_return co_await _profileServer->ActivateBoosterItem(boosterKey);
 }
 
-// The new booster replaces one of the same kind. Its time begins when that of the old one is over.
+// The new booster replaces one of its family. Its time begins when that of the old one is over.
 SignedBooster GameBoosterManager::MakeBooster(const Poly<Definition>& definition) const
 {
     DateTime now = _clock->GetTime().dateTime, start = now;

@@ -120,6 +120,7 @@ static std::vector<String> GetMediatorPriority(
     std::ranges::stable_sort(deficits, {}, &std::pair<float, String>::first);
 
     std::vector<String> names;
+    names.reserve(deficits.size());
     for (const auto& [deficit, name] : deficits)
         names.push_back(name);
     return names;

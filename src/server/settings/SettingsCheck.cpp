@@ -31,13 +31,14 @@ template <IsRecord T> Condition Needs(std::string_view field, bool (*holds)(cons
 
 constexpr int32_t plenty = 1000;   // of what is made, drawn or shown one by one
 constexpr int32_t manyCards = 100; // in one pack
+constexpr int32_t manyThrows = 10; // before a window lets the player go
 
 // What the screen has room for.
 constexpr int32_t boardCells = 36, heistBags = 12, cityBuildings = 5;
 
-template <IsRecord T> Condition Limits(std::string_view field, int32_t T::* number)
+template <IsRecord T> Condition Limits(std::string_view field, int32_t T::* number, int32_t most = plenty)
 {
-    return {&recordType<T>, field, [number](const void* record) { return As<T>(record).*number <= plenty; }};
+    return {&recordType<T>, field, [=](const void* record) { return As<T>(record).*number <= most; }};
 }
 
 // The rules draw by the sum of all weights, which has 32 bits.
@@ -103,7 +104,7 @@ bool HasOnlyAttacks(const DarkScamCellDto& cell)
 bool CanBePaid(const Shared::SharedIncomeDto& income)
 {
     constexpr int32_t cities = 50;
-    constexpr int64_t most = 1'000'000'000;
+    constexpr int64_t most = 1'000'000'000'000;
     for (int32_t city = 1; city <= cities; ++city) {
         int64_t factor = GetMoneyIncomeFactor(income, city);
         if (factor < 0 || factor > most)
@@ -161,7 +162,7 @@ const std::vector<Condition>& Conditions()
         Needs<DicesMultiplierDto>("Multiplier", [](const auto& bet) { return bet.Multiplier > 0; }),
         Needs<EngineCellScopeDto>("Items", [](const auto& scope) { return !scope.Items.empty(); }),
         Limits("SlotsCount", &CasinoCellDto::SlotsCount),
-        Limits("ThrowsCount", &PoliceCellDto::ThrowsCount),
+        Limits("ThrowsCount", &PoliceCellDto::ThrowsCount, manyThrows),
         Needs<PoliceCellDto>("SuccessProbability",
             [](const auto& cell) {
                 return CanDraw(std::array{cell.SuccessProbability, cell.FineProbability}, std::identity());
@@ -290,9 +291,12 @@ template <IsRecord Scope> Scope* To(SharedRecord& settings)
 
 bool HasContent(const Poly<CellDto>& cell)
 {
-    const auto* law = cell.As<LawCellDto>();
-    const auto* casino = cell.As<CasinoCellDto>();
-    return !(law && law->Laws.empty()) && !(casino && casino->ItemTemplates.empty());
+    if (const auto* law = cell.As<LawCellDto>())
+        return !law->Laws.empty();
+    if (const auto* casino = cell.As<CasinoCellDto>())
+        return !casino->ItemTemplates.empty();
+    const auto* dark = cell.As<DarkScamCellDto>();
+    return !dark || HasOnlyAttacks(*dark) || !dark->BankHeist->Items.empty();
 }
 
 bool HasBuildings(const CityUpgradeDto& cities)
@@ -316,7 +320,7 @@ void LeaveOutDrafts(SharedRecord& settings)
         cells->Items.RemoveWhere([](const auto& cell) { return IsLeftOut(HasContent(cell), cell->Key); });
     if (auto* segments = To<Board::CommonSegmentScopeDto>(settings))
         segments->Items.RemoveWhere([](const Board::CommonSegmentDto& segment) {
-            return IsLeftOut(!segment.BoardCellKeys.empty(), segment.Key);
+            return IsLeftOut(segment.BoardCellKeys.Count() >= boardCells, segment.Key);
         });
     if (auto* upgrades = To<CityUpgradeScopeDto>(settings))
         upgrades->Items.RemoveWhere(

@@ -95,6 +95,8 @@ TEST_F(BoostersTest, OnlyOnesOfItsKindTakeTheirPlace)
     Win("double_money");
     Win("police_escape");
     EXPECT_THAT(ActiveOnBoard(), SizeIs(2));
+    StartAnew();
+    EXPECT_THAT(ActiveOnBoard(), SizeIs(2));
     runtime.Step(610);
     EXPECT_THAT(ActiveOnBoard(), IsEmpty());
 }

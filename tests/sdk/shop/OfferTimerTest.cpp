@@ -104,23 +104,35 @@ TEST(OfferTimerTest, ReadsLocalTimes)
     tzset();
 }
 
-// At 1:00 UTC of that night the clocks go back from 3:00 to 2:00.
-TEST(OfferTimerTest, LastsNoLongerWhenSummerTimeEnds)
+// A day may have 23 or 25 hours. Times are those of UTC.
+TEST(OfferTimerTest, KeepsToTheLocalClockWhenThatChanges)
 {
-    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
-    tzset();
-    for (int32_t hours : {4}) {
-        OfferTimer timer("0 22 * * *", hours * 3600, true);
-        DateTime end = At("2024-10-26T20:00:00") + TimeSpan(hours, 0, 0);
-        for (DateTime now : {end - TimeSpan(0, 30, 0), end}) {
-            EXPECT_TRUE(timer.GetTimerState(now).isActive) << hours;
-            EXPECT_EQ(timer.GetTimerState(now).endTime, end) << hours;
-        }
-        for (int32_t later : {1, 40, 80})
-            EXPECT_EQ(ToText(timer.GetTimerState(end + TimeSpan(0, later, 0)).startTime), "27.10. 21:00");
+    constexpr const char *berlin = "CET-1CEST,M3.5.0,M10.5.0/3", *havana = "CST5CDT,M3.2.0/0,M11.1.0/1";
+    const struct {
+        const char *zone, *schedule;
+        int32_t hours;
+        const char *now, *expected;
+    } cases[] = {
+        {berlin, "0 0 * * 6", 48, "2024-03-31T21:59:59", "open 29.3. 23:00, 31.3. 22:00"},
+        {berlin, "0 0 * * *", 24, "2024-10-27T22:30:00", "open 26.10. 22:00, 27.10. 23:00"},
+        {berlin, "0 * * * *", 1, "2024-10-27T00:30:00", "open 27.10. 0:00, 27.10. 2:00"},
+        // After 3:00 it is 2:00 again.
+        {berlin, "0 22 * * *", 4, "2024-10-27T00:00:00", "open 26.10. 20:00, 27.10. 0:00"},
+        {berlin, "0 22 * * *", 4, "2024-10-27T01:00:00", "closed 27.10. 21:00, 28.10. 1:00"},
+        {berlin, "30 2 * * *", 24, "2024-10-27T01:15:00", "open 27.10. 0:30, 28.10. 1:30"},
+        // After 23:59 it is 1:00.
+        {havana, "0 0 * * *", 24, "2024-03-10T04:59:59", "open 9.3. 5:00, 10.3. 5:00"},
+        {havana, "0 0 * * *", 24, "2024-03-10T05:00:01", "open 10.3. 5:00, 11.3. 4:00"},
+    };
+    for (const auto& [zone, schedule, hours, now, expected] : cases) {
+        setenv("TZ", zone, 1);
+        tzset();
+        TimerState state = OfferTimer(schedule, hours * 3600, true).GetTimerState(At(now));
+        EXPECT_EQ(fmt::format("{} {}, {}", state.isActive ? "open" : "closed", ToText(state.startTime),
+                      ToText(state.endTime)),
+            expected)
+            << schedule << " at " << now;
     }
-    OfferTimer daily("0 0 * * *", 24 * 3600, true); // lasts until midnight though that day has an hour more
-    EXPECT_TRUE(daily.GetTimerState(At("2024-10-27T22:30:00")).isActive);
     setenv("TZ", "UTC0", 1);
     tzset();
 }

@@ -66,14 +66,15 @@ void OfferTimer::FindWindow(DateTime now) const
                         : _cron->GetPrevTime(time, time - year);
     if (!start) // one that ends right now, or the next
         start = _cron->GetNextTime(time - _duration, time + year);
+    // Where the clocks have gone back, they show the time of windows that are over.
+    while (start && hasEnd && (*start + _duration).ToUtc() < now)
+        start = _cron->GetNextTime(*start + minute, time + year);
     if (!start)
         return;
     DateTime end = *start + (hasEnd ? _duration : minute);
     _state.startTime = start->ToUtc();
     if (hasEnd) {
-        // Where the clocks go back, the end may come twice: the first one counts.
-        DateTime first = *_state.startTime + _duration;
-        _state.endTime = _isLocalTime && first.ToLocal() == end ? first : end.ToUtc();
+        _state.endTime = end.ToUtc();
         _until = std::min(_until, *_state.endTime + TimeSpan(1));
     }
     if (auto next = _cron->GetNextTime(end, end + year)) {
