@@ -41,6 +41,7 @@ Task<WebAnswer> RpcDeeds::SendAsync(WebQuery query, CancelToken)
         .Time = *query.headers.Find("X-Time")};
     Keep(deed);
 
+    int64_t move = _rpc.LastMove();
     Completion<> turn;
     co_await _transport.TakeTurn(turn.GetTask());
     co_await SendAhead();
@@ -49,8 +50,11 @@ Task<WebAnswer> RpcDeeds::SendAsync(WebQuery query, CancelToken)
     for (int32_t repetitions = _transport.RetryLimit;; --repetitions) {
         Task<> pause = AsTask(RealSeconds(1));
         Task<WebAnswer> sending = Send(deed);
-        if (co_await WhenAny(sending, RealSeconds(isSlow ? 0 : patience)) == 1)
-            co_return WebAnswer::Failed(WebResult::ConnectionError, "no answer yet");
+        if (co_await WhenAny(sending, RealSeconds(isSlow ? 0 : patience)) == 1) {
+            turn.Set();
+            _rpc.GoOnAfter(move);
+            co_return co_await sending;
+        }
         if (repetitions > 0 && IsUnheard(deed.CorrelationId))
             co_await pause; // it may be heard meanwhile
         if (repetitions <= 0 || !IsUnheard(deed.CorrelationId))

@@ -38,7 +38,6 @@ class RpcDeeds final : public Tracked, public IHttpClient {
 public:
     RpcDeeds(RpcManager& rpc, RpcHttpClient& transport, const Inject<KitFiles>& files);
 
-    // Ends without an answer as soon as others go on without it.
     Task<WebAnswer> SendAsync(WebQuery query, CancelToken cancel) override;
 
     // Sends what the player's last games have left, and waits for it until it is late.

@@ -80,7 +80,7 @@ RpcMove RpcManager::Announce(Poly<Record> request, Poly<RpcPayload> payload)
 Task<> RpcManager::Follow(RpcMove move, Task<bool> succeeds, std::function<Poly<Record>()> getAnswer)
 {
     bool isDone = co_await succeeds;
-    _lastAnswered = move.Number;
+    GoOnAfter(move.Number);
     if (!isDone)
         co_return FAILED.Invoke(move);
     move.Answer = getAnswer();
