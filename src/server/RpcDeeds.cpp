@@ -13,12 +13,6 @@ namespace Game {
 static const KitFile deedsFile{.name = "game/deeds.data", .password = &KitPasswords::Core, .isPlayers = true};
 static constexpr double patience = 2; // seconds, for which others wait
 
-// Others may have overtaken it.
-static bool IsMissing(const RpcDeed& deed)
-{
-    return deed.IsOnItsWay || deed.IsUnheard;
-}
-
 RpcDeeds::RpcDeeds(RpcManager& rpc, RpcHttpClient& transport, const Inject<KitFiles>& files)
     : _rpc(rpc),
       _transport(transport),
@@ -45,12 +39,10 @@ Task<WebAnswer> RpcDeeds::SendAsync(WebQuery query, CancelToken)
     Completion<> turn;
     co_await _transport.TakeTurn(turn.GetTask());
     co_await SendAhead();
-    bool isSlow = std::ranges::any_of(
-        _deeds, [&](const RpcDeed& other) { return other.Url == deed.Url && IsMissing(other); });
     for (int32_t repetitions = _transport.RetryLimit;; --repetitions) {
         Task<> pause = AsTask(RealSeconds(1));
         Task<WebAnswer> sending = Send(deed);
-        if (co_await WhenAny(sending, RealSeconds(isSlow ? 0 : patience)) == 1) {
+        if (co_await IsLate(sending, deed.Url)) {
             turn.Set();
             _rpc.GoOnAfter(move);
             co_return co_await sending;
@@ -75,6 +67,10 @@ Task<WebAnswer> RpcDeeds::Send(RpcDeed deed)
     request.body = {deed.Body.begin(), deed.Body.end()};
     double sentAt = Time::RealSinceStart();
     WebAnswer answer = co_await _transport.SendOnce(std::move(request));
+    if (Time::RealSinceStart() < sentAt + patience)
+        _slow.erase(deed.Url);
+    else
+        _slow.insert(deed.Url);
 
     RpcDeed* kept = Find(id);
     if (!kept) // a newer choice has replaced it
@@ -86,7 +82,6 @@ Task<WebAnswer> RpcDeeds::Send(RpcDeed deed)
     }
     kept->IsOnItsWay = false;
     kept->IsUnheard = true;
-    kept->IsSlow = Time::RealSinceStart() > sentAt + patience;
     if (maySucceed) {
         kept->CorrelationId = NewGuid(); // else the service would repeat its answer
         Store();
@@ -94,6 +89,16 @@ Task<WebAnswer> RpcDeeds::Send(RpcDeed deed)
     if (_pauses.IsDone())
         _pauses = SendInPauses();
     co_return answer;
+}
+
+// Waits for an answer, but not for long.
+Task<bool> RpcDeeds::IsLate(Task<WebAnswer> sending, String operation)
+{
+    double seconds = _slow.contains(operation) ? 0 : patience;
+    bool isLate = co_await WhenAny(sending, RealSeconds(seconds)) == 1;
+    if (isLate)
+        _slow.insert(operation);
+    co_return isLate;
 }
 
 // --- What the services haven't heard of
@@ -112,9 +117,9 @@ Task<> RpcDeeds::SendAhead()
 {
     bool rests = Time::RealSinceStart() < _restsUntil;
     for (const RpcDeed& deed : List<RpcDeed>(_deeds)) {
-        if (rests || !IsUnheard(deed.CorrelationId) || Find(deed.CorrelationId)->IsSlow)
+        if (rests || !IsUnheard(deed.CorrelationId) || _slow.contains(deed.Url))
             continue;
-        rests = co_await WhenAny(Send(deed), RealSeconds(patience)) == 1;
+        rests = co_await IsLate(Send(deed), deed.Url);
         _restsUntil = Time::RealSinceStart() + 0.5; // over before a change is repeated
     }
     _missing = CountMissing();
@@ -154,7 +159,8 @@ Task<bool> RpcDeeds::HasMoreBeenHeard()
 
 int32_t RpcDeeds::CountMissing() const
 {
-    return int32_t(std::ranges::count_if(_deeds, &IsMissing));
+    return int32_t(
+        std::ranges::count_if(_deeds, [](const RpcDeed& deed) { return deed.IsOnItsWay || deed.IsUnheard; }));
 }
 
 // --- What is kept

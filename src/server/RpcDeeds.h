@@ -5,6 +5,8 @@
 #include "clients/HttpClient.h"
 #include "framework/context/Inject.h"
 
+#include <set>
+
 namespace ZandorraSDK {
 class KitFiles;
 }
@@ -23,7 +25,6 @@ struct RpcDeed : Record {
 
     bool IsOnItsWay = false;
     bool IsUnheard = false; // it was sent in vain, and will be sent again
-    bool IsSlow = false;    // others waited for that in vain, and won't do so again
 
     FIELDS(Record, FIELD(Url), FIELD(Body), FIELD(CorrelationId), FIELD(Time))
 };
@@ -48,6 +49,7 @@ public:
 
 private:
     Task<WebAnswer> Send(RpcDeed deed);
+    Task<bool> IsLate(Task<WebAnswer> sending, String operation);
     Task<> SendAhead();
     Task<> SendAll();
     Task<> SendInPauses();
@@ -63,6 +65,7 @@ private:
     RpcManager& _rpc;
     RpcHttpClient& _transport;
     const Inject<KitFiles>& _files;
+    std::set<String> _slow;     // operations whose last answer took long: nobody waits for the next one
     List<RpcDeed> _deeds;       // on which no service has decided yet, the oldest first
     int32_t _missing = 0;       // so many the newest change has overtaken
     bool _wasOvertaken = false; // any of them, since the start
