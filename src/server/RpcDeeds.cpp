@@ -75,7 +75,8 @@ Task<WebAnswer> RpcDeeds::Send(RpcDeed deed)
     RpcDeed* kept = Find(id);
     if (!kept) // a newer choice has replaced it
         co_return answer;
-    bool maySucceed = answer.status == 400 && kept != &_deeds.front(); // once the older ones are heard
+    // Once the older ones are heard. But one of them may never be.
+    bool maySucceed = answer.status == 400 && kept != &_deeds.front() && ++kept->Refusals < 50;
     if (IsDecision(answer.status) && !maySucceed) {
         Forget(id);
         co_return answer;

@@ -25,6 +25,7 @@ struct RpcDeed : Record {
 
     bool IsOnItsWay = false;
     bool IsUnheard = false; // it was sent in vain, and will be sent again
+    int32_t Refusals = 0;   // that may come of older ones, which the service hasn't heard of
 
     FIELDS(Record, FIELD(Url), FIELD(Body), FIELD(CorrelationId), FIELD(Time))
 };
