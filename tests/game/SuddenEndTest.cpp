@@ -31,6 +31,7 @@ public:
         if (_process == 0) {
             dup2(ends[1], 3);
             setenv(folderVariable, folder.c_str(), 1);
+            setenv("TEST_TMPDIR", folder.c_str(), 1); // a killed program leaves its temporary files
             std::string filter = fmt::format("--gtest_filter={}", test);
             freopen("/dev/null", "w", stdout);
             execl("/proc/self/exe", "tests", filter.c_str(), "--gtest_also_run_disabled_tests", nullptr);
