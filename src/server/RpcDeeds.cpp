@@ -11,7 +11,8 @@
 namespace Game {
 
 static const KitFile deedsFile{.name = "game/deeds.data", .password = &KitPasswords::Core, .isPlayers = true};
-static constexpr double patience = 2; // seconds, for which others wait
+static constexpr double patience = 2;       // seconds, for which others wait
+static constexpr double persistence = 3600; // seconds, until a refused one is given up
 
 RpcDeeds::RpcDeeds(RpcManager& rpc, RpcHttpClient& transport, const Inject<KitFiles>& files)
     : _rpc(rpc),
@@ -57,10 +58,8 @@ Task<WebAnswer> RpcDeeds::SendAsync(WebQuery query, CancelToken)
 Task<WebAnswer> RpcDeeds::Send(RpcDeed deed)
 {
     const String& id = deed.CorrelationId;
-    if (RpcDeed* kept = Find(id)) {
-        kept->IsOnItsWay = true;
-        kept->IsUnheard = false;
-    }
+    if (RpcDeed* kept = Find(id))
+        kept->Stage = RpcDeed::Stage::IsOnItsWay;
     WebQuery request{.method = "POST", .url = std::string(deed.Url)};
     request.headers = {{"Accept", "text/plain"}, {"Content-Type", "application/json"},
         {"CorrelationId", std::string(id)}, {"X-Time", std::string(deed.Time)}};
@@ -75,14 +74,16 @@ Task<WebAnswer> RpcDeeds::Send(RpcDeed deed)
     RpcDeed* kept = Find(id);
     if (!kept) // a newer choice has replaced it
         co_return answer;
+    if (answer.status == 400 && kept->RefusedAt == 0)
+        kept->RefusedAt = sentAt;
     // Once the older ones are heard. But one of them may never be.
-    bool maySucceed = answer.status == 400 && kept != &_deeds.front() && ++kept->Refusals < 50;
+    bool maySucceed =
+        answer.status == 400 && kept != &_deeds.front() && sentAt < kept->RefusedAt + persistence;
     if (IsDecision(answer.status) && !maySucceed) {
         Forget(id);
         co_return answer;
     }
-    kept->IsOnItsWay = false;
-    kept->IsUnheard = true;
+    kept->Stage = RpcDeed::Stage::WasSentInVain;
     if (maySucceed) {
         kept->CorrelationId = NewGuid(); // else the service would repeat its answer
         Store();
@@ -108,19 +109,24 @@ Task<> RpcDeeds::SendOld(CancelToken late)
 {
     _deeds = _files ? _files->Read<List<RpcDeed>>(deedsFile).value_or(List<RpcDeed>()) : List<RpcDeed>();
     for (RpcDeed& deed : _deeds)
-        deed.IsUnheard = true;
+        deed.Stage = RpcDeed::Stage::WasSentInVain;
     co_await AsTask(Unless(late, SendAll())).Ended();
     _wasOvertaken = !_deeds.empty(); // by the requests for the states
 }
 
-// Takes along what the next change may count on, up to the first one that is slow.
+// Takes along what the next change may count on, up to the first one that is slow. Once an operation leaves
+// one undecided, its others stay behind, since the change waits for each.
 Task<> RpcDeeds::SendAhead()
 {
     bool rests = Time::RealSinceStart() < _restsUntil;
+    std::set<String> left = _slow;
     for (const RpcDeed& deed : List<RpcDeed>(_deeds)) {
-        if (rests || !IsUnheard(deed.CorrelationId) || _slow.contains(deed.Url))
+        if (rests || !IsUnheard(deed.CorrelationId) || left.contains(deed.Url))
             continue;
+        int32_t count = _deeds.Count();
         rests = co_await IsLate(Send(deed), deed.Url);
+        if (_deeds.Count() >= count)
+            left.insert(deed.Url);
         _restsUntil = Time::RealSinceStart() + 0.5; // over before a change is repeated
     }
     _missing = CountMissing();
@@ -158,10 +164,16 @@ Task<bool> RpcDeeds::HasMoreBeenHeard()
     co_return hasChanged;
 }
 
+bool RpcDeeds::IsUnheard(const String& id)
+{
+    const RpcDeed* deed = Find(id);
+    return deed && deed->Stage == RpcDeed::Stage::WasSentInVain;
+}
+
 int32_t RpcDeeds::CountMissing() const
 {
-    return int32_t(
-        std::ranges::count_if(_deeds, [](const RpcDeed& deed) { return deed.IsOnItsWay || deed.IsUnheard; }));
+    constexpr auto waits = RpcDeed::Stage::WaitsForItsTurn;
+    return _deeds.Count() - int32_t(std::ranges::count(_deeds, waits, &RpcDeed::Stage));
 }
 
 // --- What is kept

@@ -16,16 +16,15 @@ namespace Game {
 class RpcHttpClient;
 class RpcManager;
 
-// The request for something that the game has done already. First it waits for its turn.
+// The request for something that the game has done already.
 struct RpcDeed : Record {
     String Url;
     String Body;
     String CorrelationId;
     String Time; // of the deed, as the services want it
 
-    bool IsOnItsWay = false;
-    bool IsUnheard = false; // it was sent in vain, and will be sent again
-    int32_t Refusals = 0;   // that may come of older ones, which the service hasn't heard of
+    enum class Stage { WaitsForItsTurn, IsOnItsWay, WasSentInVain } Stage{};
+    double RefusedAt = 0; // at first, perhaps for lack of an older one; 0: never
 
     FIELDS(Record, FIELD(Url), FIELD(Body), FIELD(CorrelationId), FIELD(Time))
 };
@@ -58,7 +57,7 @@ private:
     int32_t CountMissing() const;
 
     RpcDeed* Find(const String& id) { return FindBy(_deeds, &RpcDeed::CorrelationId, id); }
-    bool IsUnheard(const String& id) { return Find(id) && Find(id)->IsUnheard; }
+    bool IsUnheard(const String& id);
     void Keep(RpcDeed deed);
     void Forget(const String& id);
     void Store();

@@ -47,7 +47,9 @@ Task<WebAnswer> RpcHttpClient::SendAsync(WebQuery query, CancelToken cancel)
     if (isChange && BeforeChange)
         co_await BeforeChange();
     WebAnswer answer = co_await Carry(query, true, cancel);
-    bool isMove = isChange && query.url.find("/Game/") != std::string::npos; // a throw, a house or an attack
+    // A throw, a house, an attack or the van. After a refused bet the game goes on with the last one.
+    bool isMove =
+        isChange && query.url.find("/Game/") != std::string::npos && !query.url.ends_with("/multiplier/set");
     while (answer.status == 400 && isMove && AfterRefusal && co_await AfterRefusal()) {
         query.headers.Set("CorrelationId", NewGuid()); // else the service would repeat its answer
         answer = co_await Carry(query, true, cancel);

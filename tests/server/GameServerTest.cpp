@@ -248,6 +248,22 @@ TEST_F(GameServerTest, WhatIsRefusedForLackOfSomethingElseIsSentBehindIt)
     EXPECT_TRUE(errors.empty());
 }
 
+TEST_F(GameServerTest, ARefusedBetHoldsUpNoThrow)
+{
+    answer = [](const WebQuery& query) {
+        return WebAnswer::Of(query.url.ends_with("take")             ? 503
+                             : query.url.ends_with("multiplier/set") ? 400
+                                                                     : 200,
+            "{}");
+    };
+    Profile().CollectReward({"letter"}, {});
+    Step(200);
+    double before = Time::RealSinceStart();
+    Board().MultiplierSet(5, {});
+    EXPECT_TRUE(Finish(Board().Play({}, {})));
+    EXPECT_LT(Time::RealSinceStart() - before, 10);
+}
+
 TEST_F(GameServerTest, UpgradesOfOneCityTravelTogether)
 {
     rpc->Connect({.BatchLimit = 2}, "token");

@@ -85,8 +85,8 @@ void GameSyncManager::OnAnswered(const RpcMove& move)
 
 bool GameSyncManager::IsAhead(GameSyncErrorType type)
 {
-    bool isForDeeds = type != GameSyncErrorType::Board && type != GameSyncErrorType::City;
-    if (isForDeeds && _rpc->Deeds().MayDiffer())
+    bool isChangedByDeeds = type != GameSyncErrorType::Board && type != GameSyncErrorType::City;
+    if (isChangedByDeeds && _rpc->Deeds().MayDiffer())
         return true;
     int64_t newest = _awaited[type], answered = _rpc->LastAnswered();
     if (newest > answered)
