@@ -85,6 +85,7 @@ TEST(Program, PlaysWithoutAFolder)
         Preferences::Set("visits", 1);
         EXPECT_EQ(Preferences::GetInt("visits", 0), 1);
         EXPECT_EQ(Device::FreeStorage(), -1);
+        EXPECT_TRUE(Files::Unreadable()); // else it would write where a disk comes later
     });
     EXPECT_EQ(code, 0);
 }

@@ -71,14 +71,19 @@ void Check(const std::error_code& error, std::string_view attempt, const std::st
         Fail(attempt, path, error);
 }
 
-// Whether a file is there, or may be where nobody can look now.
+// Whether a file is there, or may be where nobody can look now, as behind a link to a disk that is missing.
 bool MayExist(const std::string& path)
 {
     std::error_code unknown;
-    fs::file_type type = fs::symlink_status(path, unknown).type();
+    fs::path place = path;
+    fs::file_type type = fs::symlink_status(place, unknown).type();
     if (unknown == std::errc::filename_too_long) // no file can have such a name
         return false;
-    return type != fs::file_type::not_found && type != fs::file_type::directory;
+    if (type != fs::file_type::not_found)
+        return type != fs::file_type::directory;
+    while (place.has_relative_path() && fs::symlink_status(place, unknown).type() == fs::file_type::not_found)
+        place = place.parent_path();
+    return fs::is_symlink(place, unknown) && !fs::exists(place, unknown);
 }
 
 void StopWriting(const std::string& path, const std::string& reason)
@@ -191,11 +196,15 @@ void SetRoot(std::string folder)
 
 RootLock::RootLock()
 {
-    std::string path = MadeFolder("") + "/running";
+    std::string folder = Root(), path = folder + "/running";
+    std::error_code unmade;
+    fs::create_directories(folder, unmade);
     _file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     std::error_code error(errno, std::system_category());
-    if (_file < 0 && MayExist(path))
-        StopWriting(path, error.message());
+    // The disk of a folder that can't be made may come later, with what the player has.
+    bool isMissing = unmade && unmade != std::errc::no_space_on_device && !FolderExists(folder);
+    if (_file < 0 && (isMissing || MayExist(path)))
+        StopWriting(path, (unmade && unmade != std::errc::file_exists ? unmade : error).message());
     _isTaken = _file >= 0 && flock(_file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
     if (!_isTaken)
         Hear(); // it was meant for a game that has ended

@@ -31,7 +31,8 @@ std::string DesktopPath();
 void SetRoot(std::string folder);
 
 // Keeps other programs from using the same folders as long as it lives. If its file is there but can't be
-// opened, another one may use them: nothing is written, as after `ReadSaved`.
+// opened, another one may use them, and if the root can't be made, its disk may be missing: then nothing is
+// written, as after `ReadSaved`.
 class RootLock {
 public:
     RootLock();

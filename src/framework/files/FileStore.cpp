@@ -66,7 +66,7 @@ private:
             return;
         for (const auto& [name, text] : FromJson<FileJournal>(*journal).Texts) {
             if (Files::StaysInFolder(name))
-                Files::ReadSaved(_folder + name); // throws if nobody may look there now; the journal then stays
+                Files::ReadSaved(_folder + name); // throws where nobody may look now, and the journal stays
             if (!Files::IsFileName(_folder, name) || IsBlocked(_folder + name)) {
                 Log::Warning(LogChannel::Core, "'{}' can't be a file of the folder and isn't written", name);
                 continue;

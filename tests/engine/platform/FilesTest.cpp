@@ -71,6 +71,16 @@ TEST_F(FilesTest, WhatCantBeLookedAtMayBeThere)
     EXPECT_EQ(Files::ReadSaved(longest), std::nullopt);
 }
 
+// Players move their files to other disks and leave links.
+TEST_F(FilesTest, WhatComesWithAMissingDiskIsntReplaced)
+{
+    std::string link = root.path + "/link", disk = root.path + "/disk";
+    std::filesystem::create_directory_symlink(disk, link);
+    EXPECT_THROW(Files::ReadSaved(link + "/game/saved"), FileError);
+    Files::CreateFolder(disk + "/game");
+    EXPECT_THROW(Files::Write(link + "/game/saved", ""), FileError);
+}
+
 TEST_F(FilesTest, ASlowWriteHoldsUpNoOtherFile)
 {
     std::string slow = root.path + "/slow";
