@@ -137,7 +137,7 @@ void PlayerPrefsFile::Clear()
 // Keys come partly from servers. They must not lead out of the folder, nor be too long for a file.
 std::string PlayerPrefsFile::PathOf(std::string_view key) const
 {
-    constexpr size_t mostLetters = 230; // the longest names have 255
+    constexpr size_t mostLetters = 232; // the longest names have 255, with what is added to them
     std::string name = Replace(key, "/", "%2F");
     if (name.size() > mostLetters)
         name = ToHex(Sha256(name));
