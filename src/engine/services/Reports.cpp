@@ -62,6 +62,11 @@ void Attribution::Track(const AttributionEvent& event)
     Recorder::Ask("attribution.track", std::move(arguments));
 }
 
+std::string Attribution::LastLink()
+{
+    return Recorder::Ask("attribution.link").text;
+}
+
 void AnalyticsService::Start(const std::string& key)
 {
     Recorder::Ask(_name + ".start", {key});

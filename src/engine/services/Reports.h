@@ -47,6 +47,7 @@ inline Event<const std::string&> LATE_LINK; // that brought the player to the st
 void Start(const std::string& appToken, bool isProduction);
 void AddGlobalParameter(const std::string& name, const std::string& value);
 void Track(const AttributionEvent& event);
+std::string LastLink(); // that has led the player into the game; mostly none
 
 }
 

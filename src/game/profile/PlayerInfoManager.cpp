@@ -5,6 +5,7 @@
 #include "app/kit/ZandorraManager.h"
 #include "base/Find.h"
 #include "engine/platform/App.h"
+#include "engine/services/Reports.h"
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "game/profile/FacebookManager.h"
 #include "sdk/account/IZandorraIdService.h"
@@ -28,8 +29,10 @@ void PlayerInfoManager::Initialize()
     _player = WithDefaults(_rpc->Settings.Online ? PlayerInfo() : _prefs->Get<PlayerInfo>(offlineKey));
     _facebook->FB_RECEIVE_PROFILE.Add(this, &PlayerInfoManager::FollowSocialAvatar);
     _zandorra->INITED.Add(this, [this](bool) {
-        if (App::Build().stage != ReleaseStage::Production)
-            Log::Info(LogChannel::Game, "############# CoreSDK.GetReferrer={}", _core->Data().referrer);
+        if (App::Build().stage == ReleaseStage::Production)
+            return;
+        Log::Info(LogChannel::Game, "############# CoreSDK.GetReferrer={}", _core->Data().referrer);
+        Log::Info(LogChannel::Game, "############# last DL={}", Attribution::LastLink());
     });
 }
 
