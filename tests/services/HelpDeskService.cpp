@@ -89,7 +89,12 @@ LocalServer::Reply HelpDeskService::Answer(const Request& request)
             return _replies.extract(operation).mapped();
     }
     if (auto method = methods.find(path); method != methods.end()) {
-        std::string body = (this->*method->second)(request);
+        std::string body;
+        try {
+            body = (this->*method->second)(request);
+        } catch (const std::out_of_range&) { // there is no such ticket
+            return {.status = 404, .body = "{}"};
+        }
         if (_lostOperation.empty() || path.find(_lostOperation) == path.npos)
             return {.body = body};
         _lostOperation.clear();
@@ -126,8 +131,11 @@ std::deque<HelpDeskService::Conversation>& HelpDeskService::TicketsOf(const Requ
 HelpDeskService::Conversation& HelpDeskService::TicketOf(const Request& request)
 {
     String id = Json::Parse(request.body)["ticket_id"].As<String>();
-    std::deque<Conversation>& tickets = TicketsOf(request);
-    return *std::ranges::find(tickets, id, [](const Conversation& one) { return one.ticket.id; });
+    for (Conversation& conversation : TicketsOf(request)) {
+        if (conversation.ticket.id == id)
+            return conversation;
+    }
+    throw std::out_of_range(id);
 }
 
 std::string HelpDeskService::List(const Request& request)

@@ -300,6 +300,9 @@ TEST_F(SupportLifeTest, ATappedNotificationLeadsToItsTicket)
     player.Steps(8);
     EXPECT_FALSE(Get<SupportOverlay>().IsOpen());
 
+    tap("{}"); // names none
+    EXPECT_FALSE(Get<SupportOverlay>().IsOpen());
+
     tap(R"({"id":"ticket-1042"})");
     WaitFor("It broke");
     Type("message", "Again");

@@ -42,7 +42,10 @@ void SupportOverlay::OnNotification(const String& type, const String& data)
     if (type != "support.ticket")
         return;
     try {
-        ShowTicket(FromJson<SupportNotificationTicket>(data).id);
+        String id = FromJson<SupportNotificationTicket>(data).id;
+        if (id.empty())
+            return ZandorraDebug::LogError("SUPPORT", "Support notificationData == null!");
+        ShowTicket(id);
     } catch (const JsonError& error) {
         ZandorraDebug::LogError("SUPPORT", "Support parse notification exception: {}", error.what());
     }
