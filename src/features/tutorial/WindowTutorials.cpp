@@ -92,6 +92,7 @@ Routine PoliceTutorial::Run()
 {
     auto police = _manager->LatestWindow().As<PoliceWindowData>();
     Hide({UILinkKey::PoliceWindow_Bubble});
+    Guide().covered = _links->GetComponent(UILinkKey::PoliceWindow_Bubble); // the chase has to be seen
     Report(0, "Police_started");
     Say("TUTORIAL_POLICE");
     co_await Listen();

@@ -34,7 +34,7 @@ public:
     SLOT(PoliceRaceView, race);
     SLOT(Text, result);
     SLOT(LayoutRect, panel);
-    SLOT(Image, bubble);
+    SLOT(CanvasGroup, speech); // of the officer
     SLOT(Image, prize);
     SLOT(Text, throwsLeft);
     SLOT(Text, reward);
@@ -82,7 +82,7 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
         _view->roll->CLICKED.Add(this, &PoliceMediator::OnRollClicked);
         _links->Link(UILinkKey::PoliceWindow_View, _view);
         _links->Link(UILinkKey::PoliceWindow_PlayButton, _view->roll);
-        _links->Link(UILinkKey::PoliceWindow_Bubble, _view->bubble);
+        _links->Link(UILinkKey::PoliceWindow_Bubble, _view->speech);
         _links->Link(UILinkKey::PoliceWindow_PanelReward, _view->prize);
         Start(Play());
     }
@@ -232,9 +232,11 @@ void BuildPoliceWindow(Build& b)
          b.Image("ticket", Size(320, 320), "golden_police_ticket").Hidden();
          b.Panel("panel", bottom.Moved(0, -60).Sized(20, 700),
              {.color = Theme::cream, .corners = 60, .shadow = 0}, [&] {
-                 b.Image("officer", Top(30).Moved(-415, 0).Sized(150, 150), "police_officer");
-                 b.Panel("bubble", Top(40).Moved(90, 0).Sized(760, 130), Theme::row, [&] {
-                     b.Text("rules", Stretch(30, 10, 30, 10), Theme::textSize, "POLICE_WINDOW_ROLL_DICE");
+                 b.Group("speech", Top(30).Sized(980, 150), [&] {
+                     b.Image("officer", Left(0).Sized(150, 150), "police_officer");
+                     b.Panel("bubble", Right(20).Sized(760, 130), Theme::row, [&] {
+                         b.Text("rules", Stretch(30, 10, 30, 10), Theme::textSize, "POLICE_WINDOW_ROLL_DICE");
+                     });
                  });
                  b.Caption("prizeName", Top(200).Moved(-220, 0).Sized(400, 44), Theme::smallSize,
                      "POLICE_WINDOW_REWARD");
