@@ -305,10 +305,11 @@ bool HasBuildings(const CityUpgradeDto& cities)
         [](const CityUpgradeItemDto& building) { return !building.UpgradePriceMultipliers.empty(); });
 }
 
-bool IsLeftOut(bool isUsable, const String& key)
+bool IsLeftOut(bool isUsable, const String& key, std::string_view reason)
 {
     if (!isUsable)
-        Log::Warning(LogChannel::Game, "The game can't use the settings of {} yet and leaves them out", key);
+        Log::Warning(LogChannel::Game, "The game can't use the settings of {} yet ({}) and leaves them out",
+            key, reason);
     return !isUsable;
 }
 
@@ -317,18 +318,20 @@ bool IsLeftOut(bool isUsable, const String& key)
 void LeaveOutDrafts(SharedRecord& settings)
 {
     if (auto* cells = To<EngineCellScopeDto>(settings))
-        cells->Items.RemoveWhere([](const auto& cell) { return IsLeftOut(HasContent(cell), cell->Key); });
+        cells->Items.RemoveWhere(
+            [](const auto& cell) { return IsLeftOut(HasContent(cell), cell->Key, cell.Type()->name); });
     if (auto* segments = To<Board::CommonSegmentScopeDto>(settings))
         segments->Items.RemoveWhere([](const Board::CommonSegmentDto& segment) {
-            return IsLeftOut(segment.BoardCellKeys.Count() >= boardCells, segment.Key);
+            return IsLeftOut(segment.BoardCellKeys.Count() >= boardCells, segment.Key, "BoardCellKeys");
         });
     if (auto* upgrades = To<CityUpgradeScopeDto>(settings))
-        upgrades->Items.RemoveWhere(
-            [](const CityUpgradeDto& cities) { return IsLeftOut(HasBuildings(cities), cities.Key); });
+        upgrades->Items.RemoveWhere([](const CityUpgradeDto& cities) {
+            return IsLeftOut(HasBuildings(cities), cities.Key, "UpgradeItems");
+        });
     if (auto* events = To<EngineEventPointsScopeDto>(settings)) {
         for (EventPointsDto& event : events->Items)
             event.AdditionalSources.RemoveWhere([](const EventPointsAdditionalSourceDto& source) {
-                return IsLeftOut(IsMember(source.Source), source.SourceKey);
+                return IsLeftOut(IsMember(source.Source), source.SourceKey, "Source");
             });
     }
 }
