@@ -107,14 +107,14 @@ int main(int count, char** arguments)
     GtkWidget* bar = gtk_header_bar_new();
     gtk_header_bar_set_show_close_button(GTK_HEADER_BAR(bar), true);
     gtk_header_bar_set_decoration_layout(GTK_HEADER_BAR(bar), ":close"); // leaves room for the address
-    auto button = [&](const char* icon, auto* action) {
+    auto add = [&](const char* icon, auto* action) {
         GtkWidget* button = gtk_button_new_from_icon_name(icon, GTK_ICON_SIZE_BUTTON);
         g_signal_connect_swapped(button, "clicked", G_CALLBACK(action), view);
         gtk_header_bar_pack_start(GTK_HEADER_BAR(bar), button);
     };
-    button("go-previous-symbolic", &webkit_web_view_go_back);
-    button("go-next-symbolic", &webkit_web_view_go_forward);
-    button("view-refresh-symbolic", &webkit_web_view_reload);
+    add("go-previous-symbolic", &webkit_web_view_go_back);
+    add("go-next-symbolic", &webkit_web_view_go_forward);
+    add("view-refresh-symbolic", &webkit_web_view_reload);
     gtk_window_set_titlebar(GTK_WINDOW(window), bar);
 
     g_signal_connect(messages, "script-message-received::game", G_CALLBACK(OnMessage), nullptr);

@@ -4,8 +4,8 @@
 
 namespace Game {
 
-// Lists that keep their memory between uses, for what runs in every frame. No feature uses it; keep such a
-// list as a member and clear it.
+// Lists that keep their memory between uses, for what runs in every frame; each thread has its own. No
+// feature uses it: keep such a list as a member and clear it.
 //
 //     auto visible = ListPool<Ref<Cell>>::Pop();
 //     ...
@@ -30,7 +30,7 @@ public:
     }
 
 private:
-    static inline std::vector<std::vector<T>> _idle;
+    static inline thread_local std::vector<std::vector<T>> _idle;
 };
 
 }

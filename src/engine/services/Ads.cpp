@@ -106,9 +106,9 @@ void Ads::SetVerboseLog(bool isVerbose)
     Recorder::Ask("ads.verbose", {isVerbose ? "on" : "off"});
 }
 
-void Ads::SetInterstitialExternalCooldown(int32_t cooldown)
+void Ads::SetInterstitialExternalCooldown(int32_t seconds)
 {
-    Recorder::Ask("ads.cooldown", {fmt::to_string(cooldown)});
+    Recorder::Ask("ads.cooldown", {fmt::to_string(seconds)});
 }
 
 void Ads::ShowDebugger()

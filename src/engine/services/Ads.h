@@ -55,7 +55,7 @@ namespace Ads {
 void Initialize(const std::string& key, std::function<void(bool isSuccess)> callback);
 void SetUserId(const std::string& id);
 void SetVerboseLog(bool isVerbose);
-void SetInterstitialExternalCooldown(int32_t cooldown); // between full-screen ads, for services that keep one
+void SetInterstitialExternalCooldown(int32_t seconds); // for services that limit full-screen ads
 void ShowDebugger();
 
 // Whether some program on the device keeps advertisements away. The stand-in never finds one; a test may say

@@ -134,7 +134,7 @@ void ShopShelfView::Build(Engine::Build& b)
 {
     b.Panel("board", Bottom(Tall(140, 168)).Sized(5000, Tall(76, 90)),
         {.color = Theme::wood, .edge = 14, .shadow = 26});
-    b.Text("title", Corner(Edge::Left, Edge::Top, 40, 4).Sized(400, Tall(64, 76)), Tall(52, 64))
+    b.Caption("title", Corner(Edge::Left, Edge::Top, 40, 4).Sized(400, Tall(64, 76)), Tall(52, 64))
         ->SetColor(Theme::ink);
     b.Sleeping<ShopWareView>("ware", Bottom().Sized(260, Tall(480, 640)), [&] { BuildWare(b); });
 }

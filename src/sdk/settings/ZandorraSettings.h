@@ -92,7 +92,7 @@ RECORD(ApplicationData, Record,
 RECORD(SettingsData, Record,
     (bool) IsProduction,
     (int16_t) ApplicationId,
-    (String) StringApplicationId, // this and the next three are for builds that other applications open
+    (String) StringApplicationId, // this and the next three are for logins and links outside the game
     (String) GoogleClientId,
     (List<String>) AndroidUrlSchemes,
     (List<String>) IosUrlSchemes,
