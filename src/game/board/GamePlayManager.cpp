@@ -20,6 +20,9 @@
 #include "server/settings/GameSettingsManager.h"
 #include "server/states/GameStorageManager.h"
 #include "server/sync/GameSyncManager.h"
+#include "shared/board/EventPoints.h"
+#include "shared/board/Shields.h"
+#include "shared/board/SpyHunts.h"
 
 namespace Game {
 
@@ -43,7 +46,7 @@ void GamePlayManager::Initialize()
     });
     _boosters->CHANGE_STATE.Add(this, [this] { // the rules count with them, and some put things on the board
         if (HasBegun())
-            ReInitGameManager(PrepareLogicType::Booster);
+            ReInitGameManager();
     });
     _states->FINISH_STATE.Add(this, [this](GameState state) {
         // A new player's first tutorial leads past `Show`.
@@ -65,13 +68,19 @@ void GamePlayManager::OnBegin(State newest)
     _game.SetCellRules(_levels->GetRules(&BoardRulesManager::Cells));
     _game.SetShieldRules(_levels->GetRules(&BoardRulesManager::Shields));
     _game.SetSpyHuntRules(_levels->GetRules(&BoardRulesManager::SpyHunts));
-    _game.PrepareState({}, _isDebugMode);
+    // Golden dice always come last, because `ReInitGameManager` takes them away before anything is prepared.
+    OutputList outputs = _game.PrepareState({}, _isDebugMode);
+    auto note = [this](PrepareLogicType type, bool isAnew) {
+        if (isAnew && !_prepareOrder.Contains(type))
+            _prepareOrder.push_back(type);
+    };
+    note(PrepareLogicType::Shields, outputs.Has<ShieldStateChangedOutput>());
+    note(PrepareLogicType::SpyHunt, outputs.Has<SpyHuntStateChangedOutput>());
+    note(PrepareLogicType::EventPoints, outputs.Has<EventPointsStateChangedOutput>());
 }
 
-void GamePlayManager::ReInitGameManager(std::optional<PrepareLogicType> changed)
+void GamePlayManager::ReInitGameManager()
 {
-    if (changed && !_prepareOrder.Contains(*changed))
-        _prepareOrder.push_back(*changed);
     State state = TakeNewest();
     state.Boosters = _playedBoosters;
     OnBegin(std::move(state));

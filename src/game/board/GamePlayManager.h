@@ -44,7 +44,7 @@ public:
     const State* GetState() const override { return &_game.GetLiveState(); }
 
     // Call it after a change of anything that the rules depend on.
-    void ReInitGameManager(std::optional<Board::PrepareLogicType> changed = {});
+    void ReInitGameManager();
 
     const Board::GameManager& Game() const { return _game; }
     bool IsReady() const { return !_game.GetConfig().Cells.empty(); }

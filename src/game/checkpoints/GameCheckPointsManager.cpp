@@ -146,7 +146,7 @@ Routine GameCheckPointsManager::BeginNext()
 
 void GameCheckPointsManager::RefillBoard()
 {
-    _play->ReInitGameManager(Board::PrepareLogicType::EventPoints);
+    _play->ReInitGameManager();
     PutOnBoard(_play->Game().GetLiveState().EventPoints->Cells);
     Changed();
 }

@@ -37,7 +37,7 @@ ItemDefinitionList GameSpyHuntManager::GetCellItems(int32_t stars) const
 void GameSpyHuntManager::UpdateSpyHunt()
 {
     List<int32_t> before = _play->SpyCells();
-    _play->ReInitGameManager(PrepareLogicType::SpyHunt);
+    _play->ReInitGameManager();
     List<int32_t> added = _play->SpyCells();
     added.RemoveWhere([&](int32_t cell) { return before.Contains(cell); });
     SpawnSpies(added);

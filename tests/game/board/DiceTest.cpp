@@ -142,14 +142,18 @@ TEST_F(DiceTest, FreeOnesCostNothingAndOutliveTheGame)
     EXPECT_FALSE(Get<GamePlayManager>().CanPlay());
 }
 
-TEST_F(DiceTest, TheServiceIsToldWhatWasPreparedAnew)
+TEST_F(DiceTest, TheServiceIsToldWhatCameToLieOnTheBoardSinceTheLastThrow)
 {
     using enum Board::PrepareLogicType;
-    for (auto type : {SpyHunt, Booster, SpyHunt})
-        Get<GamePlayManager>().ReInitGameManager(type);
+    Throw();
+    Seconds(10);
+    for (int32_t house = 0; house < 10; ++house) { // their levels bring golden dice, and then a spy
+        Get<GamePlayManager>().ClientEvents.CITY_UPGRADE.Invoke({});
+        Seconds(0.5);
+    }
     Throw();
     EXPECT_THAT(Sent<Board::RollDiceRequest>()->PrepareOrder,
-        testing::ElementsAre(SpyHunt, Booster, Shields, EventPoints));
+        testing::ElementsAre(SpyHunt, Shields, EventPoints, Booster));
     Seconds(10);
     Throw();
     EXPECT_TRUE(Sent<Board::RollDiceRequest>()->PrepareOrder.IsNull());
