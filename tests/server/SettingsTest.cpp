@@ -252,6 +252,8 @@ TEST_F(SettingsTest, ThePlayersSegmentIsTheTestedTheMatchingOrTheDefaultOne)
     EXPECT_EQ(city("3"), "c");
     EXPECT_EQ(city("0"), "c"); // keeps the last one that matched
     EXPECT_EQ(city("3", "a"), "a");
+    segments.SetAbData({.CitySegmentKey = "b"}); // while the player plays
+    EXPECT_EQ(segments.GetCitySegment()->Key, "a");
     EXPECT_EQ(city("3", "unknown"), "c");
     EXPECT_EQ(segments.GetProfileSegment(), nullptr);
 }

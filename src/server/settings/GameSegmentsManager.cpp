@@ -9,6 +9,7 @@ namespace Game {
 
 void GameSegmentsManager::InitSegments()
 {
+    _abData = _newestAbData;
     if (!_filters)
         return;
     _filters->ResetDefaultCheckContext();

@@ -21,7 +21,8 @@ RECORD(SegmentsAbData, Record,
 class GameSegmentsManager : public Manager {
 public:
     void InitSegments(); // looks at the player anew
-    void SetAbData(SegmentsAbData abData) { _abData = std::move(abData); }
+    // Counts from the next `InitSegments` on, when the services are told of it, too.
+    void SetAbData(SegmentsAbData abData) { _newestAbData = std::move(abData); }
 
     // None where the settings have no such segment.
     const Board::CommonSegmentDto* GetBoardSegment() const;
@@ -31,6 +32,7 @@ public:
 private:
     Inject<GameSettingsManager> _settings{this};
     Inject<IPlayerFilters> _filters{this};
+    SegmentsAbData _newestAbData;
     SegmentsAbData _abData;
     SegmentsAbData _matching;
 };
