@@ -324,9 +324,10 @@ void ProfileService::BeginSeason()
     CardsState season = _cards.GetState();
     season.Cards = {};
     season.Complete = {.IntroRewardClaimed = true};
-    season.StartedAt = Now() + 1; // later than the last one, however soon it begins
-    _cards.Init(_configs.Cards(), std::move(season));
-    Push(SeasonStartedNotifyMessage{});
+    season.StartedAt = std::max(season.StartedAt, Now()) + 1; // however soon it begins
+    _cards.Init(_configs.Cards(), season);
+    Push(SeasonStartedNotifyMessage{
+        .Season = SeasonDto{.StartsAt = DateTime::FromUnixSeconds(season.StartedAt)}});
 }
 
 // Begins the next fair, which lasts a week. They take turns.

@@ -164,6 +164,24 @@ TEST_F(LateNewsTest, TheOldAlbumPaysBeforeTheNextOneBegins)
     ExpectPeace();
 }
 
+TEST_F(LateNewsTest, PacksPayAtOnceThoughTheNewsOfTheirSeasonIsOld)
+{
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    services.game.BeginSeason();
+    EXPECT_EQ(StatesUpTo("lobby"), anew);
+    auto& cards = Get<GameCardsManager>();
+    ASSERT_TRUE(player.Until([&] { return cards.HasBegun(); }));
+    const Item pack = CardPackItemTemplate{.PackRootKey = "season_legendary"};
+    auto isFull = [&](const auto& set) { return cards.IsFull(set); };
+    while (std::ranges::none_of(cards.Config().Cards.Sets, isFull)) {
+        Give(pack);
+        ASSERT_FALSE(cards.OpenPack(pack).Cards.empty());
+    }
+    SkipCelebrations();
+    EXPECT_FALSE(cards.GetState()->Complete.SetRewardClaimed.empty());
+    ExpectPeace();
+}
+
 TEST_F(LateNewsTest, ANewSeasonWaitsForAWindowThatIsOpenAtARestart)
 {
     Press("menu");

@@ -37,7 +37,10 @@ RECORD(GameCardsState, Record, (CardsState) Season);
 void GameCardsManager::Initialize()
 {
     StateKeeper::Initialize();
-    _notify->Handle<SeasonStartedNotifyMessage>(this, [this](const auto&) { UpdateState(); });
+    _notify->Handle<SeasonStartedNotifyMessage>(this, [this](const auto& message) {
+        _isOver = message.Season->StartsAt.ToUnixSeconds() > Newest().StartedAt; // else the state is newer
+        UpdateState();
+    });
     _segmentation->COLLECT_FIELDS.Add(this, [this](CustomFields& fields) {
         int64_t start = Newest().StartedAt;
         fields.Put("scl_ts", start == 0 ? 0 : std::max(Now() - start, int64_t(0)));
@@ -93,6 +96,7 @@ Task<> GameCardsManager::UpdateState()
         lastMove = _rpc->LastAnswered();
         co_await _profileServer->FetchCards();
     } while (!isAtRest() || _rpc->LastAnswered() != lastMove);
+    _isOver = false;
     OnBegin(TakeNewest());
     Changed();
 }
@@ -123,19 +127,19 @@ void GameCardsManager::OnBegin(State newest)
         Log::Warning(LogChannel::Game, "can't find safe {}", collection.RepeatsSafeKey);
     if (!segment.Key.empty())
         newest.SegmentKey = segment.Key;
-    for (const CardRepeatsSafeItemDto& safe : config.RepeatsSafe.Items) {
-        if (int64_t* end = newest.Safe.Cooldown.Find(safe.Key)) // the device's clock may have been ahead
-            *end = std::min(*end, Now() + int64_t(safe.Cooldown->Time.TotalSeconds()));
-    }
     _rules.Init(std::move(config), std::move(newest));
     if (!_rpc->Settings.Online)
         KeepTime();
 }
 
-// A season's time counts from the album's introduction.
+// A season's time counts from the album's introduction. The device's clock may have been ahead.
 void GameCardsManager::KeepTime()
 {
     State state = *GetState();
+    for (const CardRepeatsSafeItemDto& safe : Config().RepeatsSafe.Items) {
+        if (int64_t* end = state.Safe.Cooldown.Find(safe.Key))
+            *end = std::min(*end, Now() + int64_t(safe.Cooldown->Time.TotalSeconds()));
+    }
     bool hasStarted = state.Complete.IntroRewardClaimed && state.StartedAt > 0;
     state.StartedAt = hasStarted ? std::min(state.StartedAt, Now()) : Now();
     state.FinishAt = FindNextSeason() ? state.StartedAt + seasonSeconds : 0;
@@ -207,7 +211,7 @@ const CardPackDto& GameCardsManager::FindPack(const Item& item) const
 bool GameCardsManager::CanOpen(const Item& item) const
 {
     const CardPackDto& pack = FindPack(item);
-    return !pack.RootKey.empty() && pack.CollectionType == Config().Collection.Type &&
+    return !_isOver && !pack.RootKey.empty() && pack.CollectionType == Config().Collection.Type &&
            !Config().Cards.Sets.empty();
 }
 
@@ -238,6 +242,7 @@ OpenedPack GameCardsManager::OpenPack(const Item& item)
     if (App::Build().stage != ReleaseStage::Production)
         LogDraws(result->AdaptiveInfos);
     Log::Info(LogChannel::Game, "Cards: {}", fmt::join(keys, " "));
+    _hasNewCards = true;
     ON_CARDS_RECEIVED.Invoke(keys.Count());
     Changed();
     _profileServer->OpenPack(GetState()->SegmentKey, pack->PackRootKey, boosters);
@@ -248,6 +253,7 @@ OpenedPack GameCardsManager::OpenCheatPack()
 {
     List<String> keys = _rules.OpenCheatPack();
     Log::Info(LogChannel::Game, "OpenCheatPack");
+    _hasNewCards = true;
     ON_CARDS_RECEIVED.Invoke(keys.Count());
     Changed();
     _profileServer->OpenCheatPack(Config().Collection.Type);
@@ -290,10 +296,11 @@ Rewards GameCardsManager::CompleteIntro()
 }
 
 // Celebrates one full set at a time, and the album last. The service has done the same when it opened the
-// pack, so there is nothing to tell it, and the next pack's cards belong into the new album.
+// pack, so there is nothing to tell it, and the next pack's cards belong into the new album. What new
+// settings have filled it pays with the next pack, too.
 void GameCardsManager::AddCelebration(std::vector<AnyWindowData>& windows)
 {
-    if (!HasBegun() || Config().Cards.Sets.empty())
+    if (!HasBegun() || Config().Cards.Sets.empty() || (_rpc->Settings.Online && !_hasNewCards))
         return;
     if (auto set = _rules.TryCompleteNextSet())
         windows.push_back(
@@ -308,7 +315,8 @@ void GameCardsManager::AddCelebration(std::vector<AnyWindowData>& windows)
         _prefs->SetAsync(repeatKey, RepeatableTooltipValue());
         windows.push_back(AlbumIntroWindowData{});
     }
-    if (!windows.empty())
+    _hasNewCards = !windows.empty();
+    if (_hasNewCards)
         Changed();
 }
 

@@ -101,6 +101,8 @@ private:
     String RepeatableTooltipValue() const;
 
     Profile::CardsManager _rules;
+    bool _hasNewCards = false; // since all was celebrated
+    bool _isOver = false;      // packs wait for the next season's album
 
     Inject<FeatureManager> _features{this};
     Inject<GameBoosterManager> _boosters{this};

@@ -3,6 +3,7 @@
 #include "game/OrEmpty.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/BoardServer.h"
+#include "server/RpcManager.h"
 #include "server/settings/GameSegmentsManager.h"
 
 namespace Game {
@@ -10,7 +11,8 @@ namespace Game {
 void GameCommunityChestManager::OnBegin(State newest)
 {
     const Board::CommunityChestDto& config = *OrEmpty(_segments->GetBoardSegment()).CommunityChest;
-    if (newest.AvailableAt > Now() + config.CooldownTime.TotalSeconds()) // the device's clock was ahead
+    // The device's clock may have been ahead. A service keeps to the pause that it has begun.
+    if (!_rpc->Settings.Online && newest.AvailableAt > Now() + config.CooldownTime.TotalSeconds())
         newest.AvailableAt = 0;
     _chest.Init(config, std::move(newest));
 }

@@ -14,6 +14,7 @@ namespace Game {
 
 class BoardServer;
 class GameSegmentsManager;
+class RpcManager;
 
 // The van in the middle of the board. It collects what some cells pay, until the player opens it.
 class GameCommunityChestManager : public StateKeeper<Board::CommunityChestState, StateFile::CommunityChest>,
@@ -35,6 +36,7 @@ private:
     Board::CommunityChestManager _chest;
 
     Inject<BoardServer> _boardServer{this};
+    Inject<RpcManager> _rpc{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<INtpTimer> _clock{this};
     Inject<OwedItems> _owed{this};
