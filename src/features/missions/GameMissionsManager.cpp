@@ -129,6 +129,7 @@ Rewards GameMissionsManager::TryCompleteDaily(int32_t index)
 
 std::vector<Rewards> GameMissionsManager::TryCompleteWeekly()
 {
+    Update(); // a week may have ended since the last second
     std::vector<Rewards> rewards;
     for (const WeeklyMissionCheckPointDto& checkPoint : _rules.CurrentWeek().CheckPoints) {
         if (auto reward = _rules.TryCompleteWeekly(checkPoint.Key)) {
