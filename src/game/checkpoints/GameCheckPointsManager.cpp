@@ -43,7 +43,9 @@ void GameCheckPointsManager::Initialize()
     });
     _timer->ONE_SECOND_TICK.Add(this, &GameCheckPointsManager::OnSecond);
     _notify->Handle<MilestoneStartedNotifyMessage>(this, [this](const auto& message) {
-        if (message.Milestone->StartsAt.ToUnixSeconds() != Newest().StartedAt)
+        const MilestoneDto& next = *message.Milestone;
+        if (next.StartsAt.ToUnixSeconds() != Newest().StartedAt ||
+            next.MilestoneRootKey != Newest().MilestoneRootKey) // one may replace another from its start on
             Start(BeginNext());
     });
 }
