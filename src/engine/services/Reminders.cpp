@@ -102,9 +102,11 @@ void StartTimer(sd_bus& bus, const Notification& notification, const Arguments& 
     Check(sd_bus_message_append(call.get(), "ssa(sv)", timer.c_str(), "fail", 3, "TimersCalendar", "a(ss)", 1,
         "OnCalendar", time.c_str(), "AccuracyUSec", "t", uint64_t(100'000), "RemainAfterElapse", "b", false));
     const auto& [path, data, folder, settings, file, reminder, text] = command;
-    Check(sd_bus_message_append(call.get(), "a(sa(sv))", 1, service.c_str(), 2, "CollectMode", "s",
-        "inactive-or-failed", "ExecStartEx", "a(sasas)", 1, path, int(command.size()), path, data, folder,
-        settings, file, reminder, text, 1, "no-env-expand")); // else a "$" in the text would mean something
+    // The process may become the game. What that has opened, such as a browser, shall outlive it.
+    Check(sd_bus_message_append(call.get(), "a(sa(sv))", 1, service.c_str(), 3, "CollectMode", "s",
+        "inactive-or-failed", "KillMode", "s", "process", "ExecStartEx", "a(sasas)", 1, path,
+        int(command.size()), path, data, folder, settings, file, reminder, text, 1,
+        "no-env-expand")); // else a "$" in the text would mean something
     Ask(bus, *call);
 }
 
