@@ -77,9 +77,12 @@ void Window::SetIcon(const Texture& picture)
     SDL_SetWindowIcon(_window, icon.get());
 }
 
+// SDL forgets it once the window was minimized, and then only its size tells.
 bool Window::IsMaximized() const
 {
-    return SDL_GetWindowFlags(_window) & SDL_WINDOW_MAXIMIZED;
+    int width = 0, height = 0;
+    SDL_GetWindowSize(_window, &width, &height);
+    return SDL_GetWindowFlags(_window) & SDL_WINDOW_MAXIMIZED || Vec2(width, height) == _maximizedSize;
 }
 
 void Window::Maximize()
@@ -89,7 +92,7 @@ void Window::Maximize()
 
 void Window::Turn()
 {
-    if (SDL_GetWindowFlags(_window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN))
+    if (IsMaximized() || SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN)
         return;
     int width = 0, height = 0;
     SDL_GetWindowSize(_window, &width, &height);
@@ -108,11 +111,12 @@ void Window::BringToFront()
 
 std::vector<WindowEvent> Window::TakeEvents()
 {
-    if (!(SDL_GetWindowFlags(_window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN))) {
-        int width = 0, height = 0;
-        SDL_GetWindowSize(_window, &width, &height);
+    int width = 0, height = 0;
+    SDL_GetWindowSize(_window, &width, &height);
+    if (SDL_GetWindowFlags(_window) & SDL_WINDOW_MAXIMIZED)
+        _maximizedSize = {width, height};
+    else if (!IsMaximized() && !(SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN))
         _size = std::exchange(_newestSize, Vec2(width, height)); // a window grows before it counts as filling
-    }
     std::vector<WindowEvent> events;
     for (SDL_Event event; SDL_PollEvent(&event);) {
         if (auto translated = Translate(event))

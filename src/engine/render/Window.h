@@ -64,7 +64,7 @@ private:
     SDL_Window* _window;
     std::unique_ptr<Painter> _painter;
     Vec2 _size, _newestSize;
-    Vec2 _sizeBeforeTurn{};
+    Vec2 _maximizedSize{}, _sizeBeforeTurn{};
 };
 
 }
