@@ -114,6 +114,8 @@ static void PassOn(const WindowEvent& event, const Window& window)
     case WindowEvent::Resized:
         return TellSize(window);
     case WindowEvent::Minimized:
+        for (const Touch& touch : Input::Touches()) // nobody tells when a finger is lifted now
+            Input::InjectTouch(touch.finger, TouchPhase::Cancelled, touch.position);
         return App::InjectPause(true);
     case WindowEvent::Restored:
         return App::InjectPause(false);
