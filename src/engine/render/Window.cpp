@@ -125,6 +125,20 @@ std::vector<WindowEvent> Window::TakeEvents()
     return events;
 }
 
+// What is written on the key. Where that is no Latin letter, it counts as the one that other keyboards have
+// there, because shortcuts go by these.
+static int32_t KeyOf(const SDL_Keysym& key)
+{
+    bool isForeign = key.sym >= 0x80 && !(key.sym & SDLK_SCANCODE_MASK);
+    bool isLetter = key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
+    return isForeign && isLetter ? SDLK_a + (key.scancode - SDL_SCANCODE_A) : key.sym;
+}
+
+static bool IsForShortcut(uint16_t modifiers)
+{
+    return modifiers & (KMOD_CTRL | KMOD_GUI) && !(modifiers & KMOD_ALT);
+}
+
 static std::optional<WindowEvent> TranslateWindow(const SDL_WindowEvent& event)
 {
     switch (event.event) {
@@ -145,7 +159,7 @@ static std::optional<WindowEvent> TranslateWindow(const SDL_WindowEvent& event)
     }
 }
 
-std::optional<WindowEvent> Window::Translate(const SDL_Event& event) const
+std::optional<WindowEvent> Window::Translate(const SDL_Event& event)
 {
     auto mouse = [&](WindowEvent::Kind kind, int x, int y) {
         return WindowEvent{.kind = kind, .position = ToPixels(x, y)};
@@ -158,6 +172,8 @@ std::optional<WindowEvent> Window::Translate(const SDL_Event& event) const
             .position = ToPixels(event.tfinger.x * width, event.tfinger.y * height)};
     };
 
+    if (event.type == SDL_KEYDOWN || event.type == SDL_KEYUP)
+        _isForShortcut = IsForShortcut(event.key.keysym.mod);
     switch (event.type) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
@@ -176,13 +192,13 @@ std::optional<WindowEvent> Window::Translate(const SDL_Event& event) const
     case SDL_MOUSEWHEEL:
         return WindowEvent{.kind = WindowEvent::Wheel, .wheel = event.wheel.preciseY};
     case SDL_KEYDOWN:
-        return WindowEvent{.kind = WindowEvent::KeyDown,
-            .key = event.key.keysym.sym,
-            .isShortcut =
-                (event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI)) && !(event.key.keysym.mod & KMOD_ALT)};
+        return WindowEvent{
+            .kind = WindowEvent::KeyDown, .key = KeyOf(event.key.keysym), .isShortcut = _isForShortcut};
     case SDL_KEYUP:
         return WindowEvent{.kind = WindowEvent::KeyUp, .key = event.key.keysym.sym};
-    case SDL_TEXTINPUT:
+    case SDL_TEXTINPUT: // with Ctrl, too, where a keyboard has no Latin letters
+        if (_isForShortcut)
+            return {};
         return WindowEvent{.kind = WindowEvent::Text, .text = event.text.text};
     case SDL_WINDOWEVENT:
         return TranslateWindow(event.window);

@@ -58,13 +58,14 @@ public:
     std::vector<WindowEvent> TakeEvents();
 
 private:
-    std::optional<WindowEvent> Translate(const SDL_Event& event) const;
+    std::optional<WindowEvent> Translate(const SDL_Event& event);
     Vec2 ToPixels(float x, float y) const;
 
     SDL_Window* _window;
     std::unique_ptr<Painter> _painter;
     Vec2 _size, _newestSize;
     Vec2 _maximizedSize{}, _sizeBeforeTurn{};
+    bool _isForShortcut = false; // what the keyboard writes now
 };
 
 }

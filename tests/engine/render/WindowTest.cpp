@@ -28,15 +28,21 @@ TEST_F(WindowTest, TellsWhatThePlayerDoes)
     SDL_Event touch{.tfinger = {.type = SDL_FINGERUP, .fingerId = 7, .x = 0.5f, .y = 0.25f}};
     SDL_Event key{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_ESCAPE}}};
     SDL_Event paste{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL}}};
+    // A Russian keyboard has no Latin letters.
+    SDL_Event copy{.key = {.type = SDL_KEYDOWN,
+                       .keysym = {.scancode = SDL_SCANCODE_C, .sym = 0x441, .mod = KMOD_LCTRL}}};
+    SDL_Event written{.text = {.type = SDL_TEXTINPUT, .text = "с"}}; // by the same press
+    SDL_Event lifted{.key = {.type = SDL_KEYUP, .keysym = {.sym = SDLK_LCTRL}}};
     SDL_Event text{.text = {.type = SDL_TEXTINPUT, .text = "ö"}};
     SDL_Event other{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_RIGHT}};
     SDL_Event drop{.drop = {.type = SDL_DROPFILE, .file = SDL_strdup("dice.png")}};
     SDL_Event close{.type = SDL_QUIT};
-    for (SDL_Event* event : {&click, &touch, &key, &paste, &text, &other, &drop, &close})
+    for (SDL_Event* event :
+        {&click, &touch, &key, &paste, &copy, &written, &lifted, &text, &other, &drop, &close})
         SDL_PushEvent(event);
 
     auto events = window.TakeEvents();
-    ASSERT_EQ(events.size(), 7u);
+    ASSERT_EQ(events.size(), 9u);
     EXPECT_EQ(events[0].kind, WindowEvent::PointerDown);
     EXPECT_EQ(events[0].pointer, Touch::mouse);
     EXPECT_EQ(events[0].position, Vec2(10, 580));
@@ -44,10 +50,11 @@ TEST_F(WindowTest, TellsWhatThePlayerDoes)
     EXPECT_EQ(events[1].position, Vec2(150, 450));
     EXPECT_EQ(events[2].key, SDLK_ESCAPE);
     EXPECT_TRUE(!events[2].isShortcut && events[3].isShortcut);
-    EXPECT_EQ(events[4].text, "ö");
-    EXPECT_EQ(events[5].kind, WindowEvent::FileDropped);
-    EXPECT_EQ(events[5].text, "dice.png");
-    EXPECT_EQ(events[6].kind, WindowEvent::Closed);
+    EXPECT_EQ(events[4].key, SDLK_c);
+    EXPECT_EQ(events[6].text, "ö");
+    EXPECT_EQ(events[7].kind, WindowEvent::FileDropped);
+    EXPECT_EQ(events[7].text, "dice.png");
+    EXPECT_EQ(events[8].kind, WindowEvent::Closed);
 }
 
 // The driver's way of drawing meets the same pixels as the one into memory.
