@@ -195,6 +195,20 @@ TEST_F(OnlineEventsTest, APushBeginsTheNextFairChallengeAndBooster)
     EXPECT_GT(boosterEnd(), firstEnd);
 }
 
+TEST_F(OnlineEventsTest, AFairBeginsThoughItCantBeFetchedAtOnce)
+{
+    constexpr const char* state = "CheckPoints/progress/state";
+    ExpectError("response code: 503");
+    auto& fair = Get<GameCheckPointsManager>();
+    String last = fair.GetState()->MilestoneRootKey;
+    services.game.Refuse(state, 503);
+    services.game.BeginEvents();
+    player.Steps(200);
+    EXPECT_EQ(fair.GetState()->MilestoneRootKey, last);
+    services.game.Allow(state);
+    EXPECT_TRUE(player.Until([&] { return fair.GetState()->MilestoneRootKey != last; }, 60));
+}
+
 TEST_F(OnlineEventsTest, ThePrizeThatFliesAsTheFairEndsIsPaidOnce)
 {
     auto& fair = Get<GameCheckPointsManager>();

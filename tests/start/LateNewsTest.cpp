@@ -239,3 +239,21 @@ TEST_F(LateNewsTest, NewsOfOneChallengeKeepsTheOthers)
     player.Steps(100);
     EXPECT_EQ(challenges.GetChallenges().Count(), 2);
 }
+
+TEST_F(LateNewsTest, ASeasonBeginsThoughItsAlbumCantBeFetchedAtOnce)
+{
+    constexpr const char* album = "Collection/cards/state";
+    ExpectError("response code: 503");
+    auto& cards = Get<GameCardsManager>();
+    const Item pack = CardPackItemTemplate{.PackRootKey = "season_common"};
+    Give(pack);
+    cards.OpenPack(pack);
+    SkipCelebrations();
+    ASSERT_TRUE(player.Until([this] { return !Get<RpcManager>().IsAhead(); }));
+    services.game.Refuse(album, 503);
+    services.game.BeginSeason();
+    player.Steps(200);
+    EXPECT_FALSE(cards.GetState()->Cards.empty());
+    services.game.Allow(album);
+    EXPECT_TRUE(player.Until([&] { return cards.GetState()->Cards.empty(); }, 60));
+}

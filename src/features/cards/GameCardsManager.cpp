@@ -94,7 +94,8 @@ Task<> GameCardsManager::UpdateState()
         co_await Until(isAtRest);
         co_await _states->RunBeside<OpenAdditionalRewardsAction>()->WaitForCompletion();
         lastMove = _rpc->LastAnswered();
-        co_await _profileServer->FetchCards();
+        while (!co_await _profileServer->FetchCards() && _rpc->IsConnected())
+            co_await Seconds(30);
     } while (!isAtRest() || _rpc->LastAnswered() != lastMove);
     _isOver = false;
     OnBegin(TakeNewest());

@@ -17,6 +17,7 @@
 #include "game/items/GameItemsManager.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/ProfileServer.h"
+#include "server/RpcManager.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
@@ -136,7 +137,12 @@ void GameCheckPointsManager::EndBy(DateTime latest)
 // Goes on with the next event. If there is a service, only the service knows which one that is.
 Routine GameCheckPointsManager::BeginNext()
 {
-    co_await _profileServer->FetchMilestoneState();
+    int64_t last = GetState()->StartedAt;
+    while (!co_await _profileServer->FetchMilestoneState() && _rpc->IsConnected()) {
+        co_await Seconds(30);
+        if (GetState()->StartedAt != last)
+            co_return; // another call has begun it meanwhile
+    }
     if (!HasBegun())
         co_return;
     ShowPoints(GetState()->ProgressCounter);

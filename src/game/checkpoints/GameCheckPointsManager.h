@@ -24,6 +24,7 @@ class GamePlayManager;
 class GameSegmentsManager;
 class GameSettingsManager;
 class ProfileServer;
+class RpcManager;
 class TimeManager;
 class ZandorraSegmentationManager;
 
@@ -119,6 +120,7 @@ private:
     Inject<INtpTimer> _clock{this};
     Inject<ITimer> _timer{this};
     Inject<ProfileServer> _profileServer{this};
+    Inject<RpcManager> _rpc{this};
     Inject<TimeManager> _times{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
 };
