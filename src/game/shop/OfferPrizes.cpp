@@ -3,6 +3,7 @@
 #include "base/Find.h"
 #include "base/Waits.h"
 #include "game/items/GameItemsManager.h"
+#include "game/items/OwedItems.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/ZandorraIapManager.h"
@@ -79,10 +80,11 @@ Task<std::optional<Rewards>> OfferPrizes::ClaimCheckpoint(String chainKey, std::
 }
 
 // A chain claims its prizes in its window. Those that were won when the game ended, or that the shop refused,
-// come now: the window may never open again.
+// come now: the window may never open again. Claimed any earlier, a prize would also be in the states that
+// the game still has to fetch.
 Routine OfferPrizes::ClaimWhatWasLeft()
 {
-    co_await Until([this] { return _chains->IsInitialized(); }, 1);
+    co_await Until([this] { return _owed->HasBegun() && _chains->IsInitialized(); }, 1);
     for (const OfferProgressChainInfo& chain : _chains->GetInfos()) {
         for (auto now = std::optional(chain); now && now->State->CanClaim(*now->Config);
              now = _chains->GetInfo(chain.Key)) {

@@ -50,6 +50,7 @@ private:
     Inject<GameNotifyManager> _notify{this};
     Inject<OfferProgressChainService> _chains{this};
     Inject<OfferTaskChainService> _tasks{this};
+    Inject<OwedItems> _owed{this};
     Inject<WindowsQueueManager> _queue{this};
     Inject<ZandorraIapManager> _iap{this};
 };
