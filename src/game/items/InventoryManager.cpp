@@ -142,6 +142,8 @@ void InventoryManager::Insert(InventoryItem item)
 bool InventoryManager::TryRemoveItem(const Item& item, int64_t amount, bool overflow)
 {
     CheckAmount(amount);
+    if (overflow && GetItemAmount(item) < amount && _owed->HasBegun())
+        _owed->PayAll(); // the service takes as much as it can, also of what is still on its way here
     int64_t before = GetItemAmount(item);
     auto held = FindItem(_items, item);
     if ((before < amount && !overflow) || (IsConsumable(item) && held == _items.end()))

@@ -78,7 +78,7 @@ TEST_F(ItemsTest, TheServicesInventoryGoesItsOwnWayOnceTheyHaveToldAChange)
     EXPECT_EQ(inventory.GetServerItemAmount(MoneyItem()), 0);
 }
 
-TEST_F(ItemsTest, OtherPlayersTakeNoMoreThanThereIs)
+TEST_F(ItemsTest, OtherPlayersTakeNoMoreThanThereIsAndIsOnItsWay)
 {
     auto taken = [](int64_t amount) {
         return DebitDeltaDto{{.InventoryDelta = {{.Item = MoneyItemDto(), .DeltaValue = amount}}}};
@@ -87,6 +87,9 @@ TEST_F(ItemsTest, OtherPlayersTakeNoMoreThanThereIs)
     EXPECT_EQ(StoredMoney(), 20);
     Push(Profile::SpyHuntNotifyMessage{.DebitDelta = taken(-500)});
     EXPECT_EQ(Money(), 0);
+    items.Owe({{MoneyItem(), 50}});
+    Push(Profile::BankHeistNotifyMessage{.DebitDelta = taken(-10)});
+    EXPECT_EQ(Money(), 40);
 }
 
 TEST_F(ItemsTest, ARewardIsWorthMoreInARicherCity)
