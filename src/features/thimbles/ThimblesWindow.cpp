@@ -340,6 +340,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
             _windows->Close(EventThimblesInfoPopupData::Id());
         co_await _windows->Ask(EventThimblesEndPopupData{});
         List<String> tokens = _thimbles->GetEvent(_data->EventKey).ResourceKeys;
+        _owed->PayAll(); // later nobody takes tokens that the player has just bought
         _thimbles->ClearInactiveThimbles();
         for (const String& token : tokens) {
             if (_thimbles->CanExchange(token))
@@ -366,6 +367,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
     Inject<ITutorials> _tutorials{this};
     Inject<InventoryManager> _inventory{this};
     Inject<LocalizationManager> _texts{this};
+    Inject<OwedItems> _owed{this};
     Inject<TimeManager> _times{this};
     Inject<ToastManager> _toasts{this};
     Inject<UILinkStorageManager> _links{this};
