@@ -145,11 +145,19 @@ Routine GameCheckPointsManager::BeginNext()
     }
     if (!HasBegun())
         co_return;
-    ShowPoints(GetState()->ProgressCounter);
-    _items->AddItems(CollectCheckpoints()); // rewards that the player was about to see
+    PayLastRewards();
     ClearBoard();
     OnBegin(TakeNewest());
     RefillBoard();
+}
+
+// Gives the player the rewards that he was about to see, unless the service has closed the event before.
+Task<> GameCheckPointsManager::PayLastRewards()
+{
+    ShowPoints(GetState()->ProgressCounter);
+    ItemDefinitionList rewards = CollectCheckpoints();
+    if (!rewards.empty() && (_gameEvents->GetDay() || co_await _claim))
+        _items->AddItems(rewards);
 }
 
 void GameCheckPointsManager::RefillBoard()
@@ -280,7 +288,7 @@ ItemDefinitionList GameCheckPointsManager::CollectCheckpoints()
     }
     if (!claimed.empty()) {
         Changed();
-        _profileServer->MilestoneCompleteCheckpoint(claimed);
+        _claim = _profileServer->MilestoneCompleteCheckpoint(claimed);
     }
     return rewards;
 }

@@ -100,12 +100,14 @@ private:
     bool HasPaidAll() const;
     String FindNext() const;
     Routine BeginNext();
+    Task<> PayLastRewards();
     void RefillBoard();
 
     Profile::CheckPointsManager _rules;
     String _segmentKey;
     int64_t _shownPoints = 0;
     bool _isRunning = false;
+    Task<bool> _claim; // the latest; without services it fails
 
     Inject<ActionManager> _actions{this};
     Inject<FeatureManager> _features{this};
