@@ -220,6 +220,18 @@ TEST_F(OnlinePurchasesTest, WhatIsPaidComesWithoutThePushConnection)
     EXPECT_TRUE(player.Until([&] { return Dices() == before + 350; }));
 }
 
+TEST_F(OnlinePurchasesTest, WhatAnotherDeviceHasTakenIsShownWhereItWasBought)
+{
+    ExpectError("Purchase/list");
+    Begin();
+    int64_t before = Dices();
+    Press("addMoney");
+    services.game.Refuse("Purchase/list", 503); // which wouldn't list it any longer
+    Pay("$2.99");
+    Press("COLLECT");
+    EXPECT_TRUE(player.Until([&] { return Dices() == before + 350; }));
+}
+
 TEST_F(OnlinePurchasesTest, TheNewsOfAnotherPurchaseMayBringOne)
 {
     services.shop.Grant = {}; // without a message

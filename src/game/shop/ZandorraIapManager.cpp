@@ -36,7 +36,7 @@ void ZandorraIapManager::Initialize()
     _notify->Handle<OfferPurchasedNotifyMessage>(this, [this](const auto& message) {
         if (!message.Purchase)
             return;
-        _toldPayloads[message.Purchase->OrderId] = message.DeveloperPayload;
+        _told[message.Purchase->OrderId] = message;
         FetchAndAnnounce(message.Purchase->OrderId);
     });
 }
@@ -125,6 +125,9 @@ Routine ZandorraIapManager::AwaitGrant(String orderId, bool isPlayerWaiting)
         co_await UntilOrLate([=, this] { return IsGranted(orderId); }, pause);
         if (IsGranted(orderId))
             co_return Announce(orderId); // it may have come with the news of another one
+        const auto* told = isPlayerWaiting ? _told.Find(orderId) : nullptr;
+        if (told && !told->Purchase->Items.empty())
+            co_return ProcessPurchase(*told->Purchase); // the player's other device has taken it
         if (isPlayerWaiting && pause == patience)
             TIMEOUT.Invoke();
         co_await FetchNewPurchases();
@@ -168,8 +171,8 @@ bool ZandorraIapManager::Keep(PurchaseDto purchase)
 {
     if (IsGranted(purchase.OrderId))
         return false;
-    if (const Json* told = _toldPayloads.Find(purchase.OrderId); told && FindPayload(purchase).IsNull())
-        purchase.Metadata = *told;
+    if (const auto* told = _told.Find(purchase.OrderId); told && FindPayload(purchase).IsNull())
+        purchase.Metadata = told->DeveloperPayload;
     _purchases.push_back(std::move(purchase));
     return true;
 }

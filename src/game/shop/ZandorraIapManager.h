@@ -1,6 +1,6 @@
 #pragma once
 
-#include "clients/profile/ItemRecords.h"
+#include "clients/profile/NotifyMessages.h"
 #include "framework/Manager.h"
 #include "game/items/Reward.h"
 #include "game/shop/OfferItemInfo.h"
@@ -100,7 +100,8 @@ private:
     Routine Credit(Profile::PurchaseDto purchase);
 
     List<Profile::PurchaseDto> _purchases;
-    Map<String, Json> _toldPayloads; // of messages, by order: the service's list may lack them
+    // What messages have told, by order: the service's list may lack the payload, or the whole purchase.
+    Map<String, Profile::OfferPurchasedNotifyMessage> _told;
     String _heldBack;
     List<String> _announced, _completed; // orders since the start
 
