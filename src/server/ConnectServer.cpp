@@ -22,6 +22,7 @@ Routine ConnectServer::Run()
         Log::Warning(LogChannel::Game, "Can't parse remote config rpc");
     _rpc->Connect(config.value_or(RpcConfig()), _account->JsonWebToken());
     _storage->TakePlayer(_rpc->UserId());
+    _notify->OnSettingsFetch();
     if (co_await _settings->Fetch() && co_await FetchStates())
         co_return _profileServer->RepeatOtherClaims();
     _rpc->GiveUp();

@@ -147,6 +147,9 @@ TEST_F(GameNotifyTest, TellsOfNewSettings)
     notify.SETTINGS_CHANGED.Add(&context, [this] { told += "changed"; });
     Push({{"settings", R"({"Scopes":[]})"}});
     EXPECT_EQ(told, "");
+    notify.OnSettingsFetch();
+    Push({{"settings", R"({"Scopes":["tarvo.profile.gifts"]})"}}, 1714979288); // they are here already
+    EXPECT_EQ(told, "");
     Push({{"settings", R"({"Scopes":["tarvo.profile.gifts"]})"}});
     EXPECT_EQ(told, "changed");
 }

@@ -93,21 +93,28 @@ bool GameNotifyManager::Process(const Kind& kind, const NotifyMessage& message)
         return false;
     Log::Info(LogChannel::Game, "Notify: {}; Payload: {}", message.Type,
         WithoutSecrets(message.Payload.Text()).ToString());
-    claimant->second.Process(message.Payload, kind.IsInStates && IsBeforeFetch(message.Timestamp));
+    bool isInSettings = kind.Type == settingsType && IsBefore(_settingsFetchedAt, message.Timestamp);
+    bool isInStates = kind.IsInStates && IsBefore(_statesFetchedAt, message.Timestamp);
+    claimant->second.Process(message.Payload, isInSettings || isInStates);
     return true;
+}
+
+void GameNotifyManager::OnSettingsFetch()
+{
+    _settingsFetchedAt = _clock->GetTime().dateTime;
 }
 
 void GameNotifyManager::OnStatesFetch()
 {
-    _fetchedAt = _clock->GetTime().dateTime;
+    _statesFetchedAt = _clock->GetTime().dateTime;
 }
 
-// Whether the states hold this change already. The time is in seconds or milliseconds since 1970, or 0 where
-// it is unknown.
-bool GameNotifyManager::IsBeforeFetch(int64_t timestamp) const
+// Whether what was fetched holds this change already. The message's time is in seconds or milliseconds since
+// 1970, or 0 where it is unknown.
+bool GameNotifyManager::IsBefore(DateTime fetch, int64_t timestamp)
 {
     constexpr int64_t firstMilliseconds = 100'000'000'000; // as seconds they would be in the year 5138
-    int64_t milliseconds = _fetchedAt.ToUnixMilliseconds();
+    int64_t milliseconds = fetch.ToUnixMilliseconds();
     return timestamp != 0 && timestamp < (timestamp < firstMilliseconds ? milliseconds / 1000 : milliseconds);
 }
 

@@ -45,7 +45,8 @@ public:
     void Init();                                       // begins with the messages that wait
     void PrepareForRestart() { _isListening = false; } // until the next `Init` they wait
 
-    // States that are asked for from now on hold all that has happened before.
+    // Settings, or states, that are asked for from now on hold all that has happened before.
+    void OnSettingsFetch();
     void OnStatesFetch();
 
 protected:
@@ -55,18 +56,18 @@ private:
     struct Kind;
     struct Claimant {
         Life Owner;
-        std::function<void(const Json& payload, bool isInStates)> Process;
+        std::function<void(const Json& payload, bool isKnown)> Process;
     };
     static const Kind kinds[];
 
     template <class Message, class Function>
     void Claim(std::string_view type, const OwnerRef& owner, Function handle)
     {
-        auto process = [handle = std::move(handle), this](const Json& payload, bool isInStates) {
+        auto process = [handle = std::move(handle), this](const Json& payload, bool isKnown) {
             Message message;
             if (!Read(payload, &message, TypeAsData<Message>()))
                 return;
-            if (!isInStates)
+            if (!isKnown)
                 handle(message);
             Announce(message);
         };
@@ -81,7 +82,7 @@ private:
     void Announce(const Profile::ChallengesUpdateNotifyMessage& message);
 
     bool Process(const Kind& kind, const NotifyMessage& message);
-    bool IsBeforeFetch(int64_t timestamp) const;
+    static bool IsBefore(DateTime fetch, int64_t timestamp);
 
     Inject<NotifyService> _notify{this};
     Inject<INtpTimer> _clock{this};
@@ -90,7 +91,7 @@ private:
     std::map<std::string_view, Claimant> _claimants; // by type
     bool _isInitialized = false;
     bool _isListening = false;
-    DateTime _fetchedAt;
+    DateTime _settingsFetchedAt, _statesFetchedAt;
 };
 
 }
