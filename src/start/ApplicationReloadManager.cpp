@@ -1,7 +1,9 @@
 #include "start/ApplicationReloadManager.h"
 
 #include "app/states/AppStateManager.h"
+#include "base/Time.h"
 #include "engine/platform/App.h"
+#include "framework/application/TimerManager.h"
 #include "sdk/core/CoreStorage.h"
 
 namespace Game {
@@ -11,6 +13,16 @@ void ApplicationReloadManager::Initialize()
     Manager::Initialize();
     _zandorra->INITED.Add(this, &ApplicationReloadManager::OnKitStarted);
     App::PAUSE.Add(this, &ApplicationReloadManager::OnPause);
+
+    // A computer falls asleep without a pause. Meanwhile only one of these two clocks goes on.
+    auto start = [] { return DateTime::UtcNow() - TimeSpan::FromSeconds(Time::RealSinceStart()); };
+    _timer->ONE_SECOND_TICK.Add(this, [=, last = start(), this]() mutable {
+        TimeSpan slept = start() - std::exchange(last, start());
+        if (slept < TimeSpan::FromSeconds(1))
+            return;
+        _pausedAt = DateTime::UtcNow() - slept;
+        OnPause(false);
+    });
 }
 
 void ApplicationReloadManager::OnKitStarted(bool isReady)

@@ -5,6 +5,7 @@
 
 namespace ZandorraSDK {
 class CoreStorage;
+class ITimer;
 class ZandorraSettings;
 }
 
@@ -26,6 +27,7 @@ private:
     void OnPause(bool isPaused);
 
     Inject<AppStateManager> _appStates{this};
+    Inject<ITimer> _timer{this};
     Inject<ZandorraManager> _zandorra{this};
     Inject<CoreStorage> _core{this};
     Inject<ZandorraSettings> _settings{this};
