@@ -108,7 +108,9 @@ void ZandorraIdService::SetAccount(const UserResponseData& answer, const Change&
             account.token = answer.token;
             account.jsonWebToken = answer.jsonWebToken;
         } else {
-            if (answer.internalUserId != previousUserId)
+            if (IsDeleted(account))
+                data.RemoveSavedEmail(account.email);
+            else if (answer.internalUserId != previousUserId)
                 data.AddSavedEmail(account.email, account.token); // for the player to enter again
             account = answer;
             account.cacheVersion = answer.isRegistered ? Account::newestCacheVersion : 0;
@@ -121,11 +123,17 @@ void ZandorraIdService::SetAccount(const UserResponseData& answer, const Change&
     Announce(previousUserId);
 }
 
+// Whether the day has come for which the player has asked.
+bool ZandorraIdService::IsDeleted(const Account& account) const
+{
+    int32_t deletion = account.destroyAccountData->deleteDate.value_or(0);
+    return deletion > 0 && deletion <= _clock->GetCurrentUnixTimeInt();
+}
+
 void ZandorraIdService::TakeStart(const UserResponseData& answer)
 {
     Account left = *GetAccount();
-    int32_t deletion = left.destroyAccountData->deleteDate.value_or(0);
-    bool isDeleted = deletion > 0 && deletion <= _clock->GetCurrentUnixTimeInt(); // as the player has asked
+    bool isDeleted = IsDeleted(left);
     SetAccount(answer, [&](ZandorraIdLocalData& data) {
         bool isOther = data.account->internalUserId != left.internalUserId;
         data.isSignedOut |= isOther && left.isRegistered && !isDeleted;

@@ -76,6 +76,7 @@ private:
     Task<UserResponse> AskServer();
     Task<InitializerResult> InitWithFB(Secret facebookToken);
     void Announce(int64_t previousUserId);
+    bool IsDeleted(const Account& account) const;
     void TakeOverMediaSource();
 
     void ResetTimerOnDeleteAccount();

@@ -180,6 +180,7 @@ TEST_F(ZandorraIdServiceTest, ADeletionComesWhenItIsDue)
     EXPECT_NE(account->GetAccountInternalUserId(), ada);
     EXPECT_FALSE(account->GetAccount()->isRegistered);
     EXPECT_TRUE(overlay->asked.empty());
+    EXPECT_TRUE(Get<ZandorraIdLocalStorage>().Data().savedEmails.empty());
 }
 
 TEST_F(ZandorraIdServiceTest, ARefreshKeepsToItsPlayer)
