@@ -9,6 +9,7 @@
 #include "game/board/GameStateManager.h"
 #include "game/lobby/LobbyView.h"
 #include "game/lobby/MenuPopup.h"
+#include "sdk/support/overlay/SupportOverlay.h"
 #include "start/GameTest.h"
 #include "ui/popups/SystemPopup.h"
 #include "ui/windows/WindowsManager.h"
@@ -61,6 +62,22 @@ TEST_F(OfflineGameTest, TheBackKeyAsksBeforeItLeaves)
     ASSERT_TRUE(player.Press("LEAVE"));
     player.Steps(2);
     EXPECT_TRUE(App::IsQuitting());
+}
+
+TEST_F(OfflineGameTest, TheBackKeyClosesTheHelpAlone)
+{
+    for (int32_t start : {1, 2}) {
+        player.Steps(200);
+        Get<SupportOverlay>().ShowCreateTicket();
+        player.Steps(60);
+        EXPECT_TRUE(Get<SupportOverlay>().IsOpen());
+        Input::InjectKey(Key::Escape, true);
+        Input::InjectKey(Key::Escape, false);
+        player.Steps(60);
+        EXPECT_FALSE(Get<SupportOverlay>().IsOpen());
+        EXPECT_THAT(player.VisibleTexts(), testing::Not(Contains("Leave the game?"))) << start;
+        Get<AppStateManager>().SwitchToState(AppState::Restart);
+    }
 }
 
 TEST_F(OfflineGameTest, TheBackKeyWaitsForTheHud)

@@ -52,7 +52,11 @@ void CanvasWindow::OnUpdate()
     const Input::ScreenKeyboard& keyboard = Input::Keyboard();
     float covered = room->ScreenToLocal({0, keyboard.isVisible ? keyboard.height : 0}).y - room->GetRect().y;
     body->SetOffsetMin({0, std::max(0.f, covered)});
+}
 
+// The game, which looks for the key in its updates, has to find the overlay still open.
+void CanvasWindow::OnLateUpdate()
+{
     if (!Input::WentDown(Key::Escape) || IsDeviceAsking())
         return;
     std::span<SceneObject* const> above = services->Object()->Children();

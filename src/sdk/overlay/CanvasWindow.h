@@ -33,6 +33,7 @@ public:
     void OnSizeChanged() override;
     void Tap() { TAPPED.Invoke(); }
     void OnUpdate() override;
+    void OnLateUpdate() override;
 };
 
 void BuildCanvas(Build& b, CanvasWindow& view);
