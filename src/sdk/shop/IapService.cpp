@@ -29,6 +29,14 @@ static const KitFile sampleOrdersFile{.name = "zandorra/sample-orders.data"};
 static const KitFile oldSampleShopFile{.name = "zandorra/sample-shop.data", .password = &KitPasswords::Shop};
 RECORD(SampleOrders, Record, (List<SampleOrder>) Orders);
 
+// Gets the history as it is now, and not as it was when somebody else asked for it.
+static Task<> SyncAfter(Ref<IapService> shop, Task<InitializerResult> last)
+{
+    co_await last.Ended();
+    if (shop)
+        shop->Sync();
+}
+
 Task<InitializerResult> IapService::Init()
 {
     if (std::exchange(_isInitialized, true)) {
@@ -48,7 +56,7 @@ Task<InitializerResult> IapService::Init()
         if (event.id == UdpEventId::OffersReload)
             ReloadOffers();
         else if (event.id == UdpEventId::OffersSync)
-            Sync();
+            SyncAfter(this, _sync);
     });
     co_return {};
 }
@@ -248,6 +256,7 @@ Task<InitializerResult> IapService::Sync()
 Task<InitializerResult> IapService::AskForHistory()
 {
     uint64_t nonce = _history->Nonce();
+    auto known = _history->GetBoughtOffers();
     ZandorraDebug::LogDebug(category, "Sync requestNonce: {}", nonce);
     auto answer = co_await Ask(IapSyncRequestData{.nonce = nonce});
     if (answer.IsError()) {
@@ -255,6 +264,8 @@ Task<InitializerResult> IapService::AskForHistory()
         bool isLost = answer.errorType == ServerResponseErrorType::NetworkError;
         co_return {isLost ? ErrorCode::NetworkError : ErrorCode::HistorySyncFailed, "Sync request failed"};
     }
+    if (known != _history->GetBoughtOffers())
+        co_return co_await AskForHistory(); // what was bought meanwhile may be newer
     if (answer.data.nonce != nonce)
         _history->Add(answer.data.orders, answer.data.nonce);
     _store->SettleOrders(); // perhaps by what was known before a restart

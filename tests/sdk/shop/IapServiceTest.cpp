@@ -95,6 +95,35 @@ TEST_F(IapServiceTest, HearsWhenTheServerHasNews)
     StepUntil([&] { return CountQuestions("/v1/sync") == 3; });
 }
 
+TEST_F(IapServiceTest, MissesNoNewsThatComeWhileItAsks)
+{
+    Start();
+    auto& told = Get<UdpService>().EVENT_RECEIVED;
+    service.NextFault = Reply::ComesLate;
+    told.Invoke({UdpEventId::OffersSync});
+    StepUntil([&] { return service.NextFault == Reply::None; });
+    service.Change([](SampleShop& shop) { shop.Answer(5, OrderRequestData{.offerKey = "gift"}); });
+    told.Invoke({UdpEventId::OffersSync});
+    service.Server.Release();
+    StepUntil([&] { return Get<IapHistory>().GetBoughtOffers()->contains("gift"); });
+}
+
+TEST_F(IapServiceTest, ALateAnswerTakesNoPurchaseBack)
+{
+    Start();
+    Recorder::Next("store.buy", {});
+    auto purchase = Buy("dice");
+    StepUntil([&] { return !Orders().empty(); });
+    service.NextFault = Reply::ComesLate;
+    auto sync = Get<IapService>().Sync();
+    StepUntil([&] { return service.NextFault == Reply::None; });
+    EXPECT_EQ(Finish(purchase).status, PurchaseStatus::Success);
+    EXPECT_TRUE(Get<IapHistory>().GetBoughtOffers()->contains("dice"));
+    service.Server.Release();
+    Finish(sync);
+    EXPECT_TRUE(Get<IapHistory>().GetBoughtOffers()->contains("dice"));
+}
+
 TEST_F(IapServiceTest, MayStartWithoutOffers)
 {
     Restart();
