@@ -52,6 +52,7 @@ void BattlePassService::ProcessNotifyData(const String& key, const BattlePassPro
         return;
     BattlePassPointsResult result{data.points - state->points, data.points};
     state->points = data.points;
+    _states.NoteNews();
     Tell(key);
     POINTS_ADDED.Invoke(key, GetInfo(key), result);
 }

@@ -28,9 +28,6 @@ public:
 
     Task<LogicClaimResult> Claim(BattlePassClaimData data);
 
-    // Asks the server for what no notice has told.
-    Task<bool> UpdateState() { return _states.Read(); }
-
     void ProcessNotifyData(const String& key, const BattlePassProgressNotifyData& data);
 
 private:

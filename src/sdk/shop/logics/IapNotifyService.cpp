@@ -20,6 +20,15 @@ void IapNotifyService::Initialize()
     _notify->GetContainer("offers.logic")->Handle(this, [this](const NotifyMessage& message) {
         return message.Type.empty() || (message.Type == "progress" && Process(message.Payload.Text()));
     });
+    _notify->CONNECTED.Add(this, [this] { // what was told without a connection is lost
+        constexpr double patience = 5;    // seconds: a bad connection comes and goes
+        _catchingUp.Cancel();
+        _catchingUp = DelayReal(this, patience, [this] {
+            _tasks->UpdateState();
+            _passes->UpdateState();
+            _stamps->UpdateState();
+        });
+    });
     _sampleShop->PROGRESSED.Add(this, [this](int64_t userId, const OfferProgressNotifyEvent& event) {
         if (userId == _account->GetAccountInternalUserId())
             Process(ToJson(event));

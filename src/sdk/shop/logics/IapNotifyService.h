@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Delay.h"
 #include "framework/Manager.h"
 
 namespace ZandorraSDK {
@@ -19,6 +20,8 @@ protected:
 
 private:
     bool Process(std::string_view event);
+
+    DelayHandle _catchingUp;
 
     Inject<UdpService> _udp{this};
     Inject<NotifyService> _notify{this};

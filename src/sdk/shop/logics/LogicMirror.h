@@ -69,6 +69,9 @@ public:
         Store();
     }
 
+    // Says that the server has told of a step by itself. Answers that are on their way may be older.
+    void NoteNews() { ++_changes; }
+
     // Asks the server what has changed.
     Task<bool> Read()
     {

@@ -97,6 +97,9 @@ public:
         return info;
     }
 
+    // Asks the server for what no notice has told.
+    Task<bool> UpdateState() { co_return _isInitialized && co_await _states.Read(); }
+
     // For developers: as if the player had never had any.
     Task<bool> ClearCheat()
     {

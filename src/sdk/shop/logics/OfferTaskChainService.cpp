@@ -42,6 +42,14 @@ Task<> OfferTaskChainService::Proceed(String key)
 {
     auto state = _states.Find(key);
     ConfigRef config = FindConfig(key);
+    if (config && !state->IsEnded() && state->CanClean(*config, Now())) {
+        if (!co_await _states.Read()) // the player may have done it, though the notice got lost
+            co_return;
+        state = _states.Find(key);
+        config = FindConfig(key);
+        if (!state)
+            co_return;
+    }
     bool isOver = config && (state->IsEnded() || state->CanClean(*config, Now()));
     if (isOver && !GetNextOffer(key).empty())
         co_await Next(key);
@@ -92,6 +100,7 @@ void OfferTaskChainService::ProcessNotifyData(const String& key, const OfferTask
         return;
     OfferTaskChainPointsResult result{data.progress - entry->progress, data.progress, entry->goal};
     entry->progress = data.progress;
+    _states.NoteNews();
     Tell(key);
     POINTS_ADDED.Invoke(key, GetInfo(key), result);
 }

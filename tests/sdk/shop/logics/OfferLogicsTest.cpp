@@ -1,5 +1,6 @@
 #include "sdk/shop/logics/OfferLogicsTest.h"
 
+#include "sdk/notify/NotifyService.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/shop/logics/ChainOfferService.h"
 #include "sdk/shop/logics/OfferProgressChainService.h"
@@ -431,6 +432,60 @@ TEST_F(OfferLogicsTest, AStampOutlivesTheLateAnswerToAnEarlierClaim)
     EXPECT_TRUE(Finish(placing).Success);
     EXPECT_EQ(Info<StampsService>().State->stamps, 2);
     EXPECT_EQ(Info<StampsService>().State->placed, 1);
+}
+
+TEST_F(OfferLogicsTest, PointsOutliveTheLateAnswerToAnEarlierClaim)
+{
+    Play<BattlePassService>();
+    Recorder::Next("store.buy", {});
+    EXPECT_EQ(Finish(Get<BattlePassService>().Buy("pass")).status, PurchaseStatus::Success);
+    Do(PassLap, 20);
+    auto points = [&] { return Info<BattlePassService>().State->points; };
+    StepUntil([&] { return points() > 0; });
+    int32_t before = points();
+    Spoil(Reply::ComesLate);
+    auto claiming = Get<BattlePassService>().Claim({.Key = "pass", .Items = {BattlePassClaimDataItem{}}});
+    StepUntil([&] { return service.NextFault == Reply::None; });
+    Do(PassLap);
+    StepUntil([&] { return points() > before; });
+    int32_t after = points();
+    service.Server.Release();
+    EXPECT_TRUE(Finish(claiming).Success);
+    EXPECT_EQ(points(), after);
+}
+
+TEST_F(OfferLogicsTest, ATaskStaysDoneThoughAnOlderAnswerComesLate)
+{
+    Play<OfferTaskChainService>();
+    Do(VisitShop);
+    StepUntil([&] { return Info<OfferTaskChainService>().State->progress[0].progress == 1; });
+    Finish(Get<KitFiles>().WriteOut());
+    Start();
+    auto& tasks = Get<OfferTaskChainService>();
+    Spoil(Reply::ComesLate);
+    auto start = tasks.Init();
+    StepUntil([&] { return service.NextFault == Reply::None; });
+    Do(VisitShop, 4);
+    StepUntil([&] { return tasks.CanClaim("task_chain"); });
+    service.Server.Release();
+    EXPECT_TRUE(Finish(start));
+    EXPECT_TRUE(tasks.CanClaim("task_chain"));
+    Wait(TimeSpan::FromDays(8));
+    ComeBy<OfferTaskChainService>();
+    EXPECT_EQ(Info<OfferTaskChainService>().State->position, 0) << "the prize is lost";
+}
+
+TEST_F(OfferLogicsTest, ATaskIsDoneThoughItsNoticeGotLost)
+{
+    Play<OfferTaskChainService>();
+    service.Change([](SampleShop& shop) { shop.PROGRESSED.Clear(); }); // there is no connection
+    Do(VisitShop, 5);
+    Get<NotifyService>().CONNECTED.Invoke();
+    game->runtime.Step(5);
+    StepUntil([&] { return Get<OfferTaskChainService>().CanClaim("task_chain"); });
+    Wait(TimeSpan::FromDays(8));
+    ComeBy<OfferTaskChainService>();
+    EXPECT_EQ(Info<OfferTaskChainService>().State->position, 0) << "the prize is lost";
 }
 
 TEST_F(OfferLogicsTest, TheGameSaysForWhomATaskIs)
