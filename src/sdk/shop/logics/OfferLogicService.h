@@ -44,7 +44,8 @@ public:
             ZandorraDebug::LogError("IAP", "{} isn't initialized!", State::type);
             co_return begun;
         }
-        for (const auto& [key, logic] : _logics) {
+        TakeCatalogue();
+        for (const auto& [key, logic] : Logics(_logics)) {
             if (!HasPlacement(*logic, placement))
                 continue;
             if (_states.Find(key))
@@ -249,7 +250,7 @@ private:
                 "IAP", "{}", _isInitialized ? "Already initialized" : "Offers initialization required!");
             co_return false;
         }
-        _logics = _offers->GetCatalogue().template GetLogics<OfferLogic<Config>>();
+        TakeCatalogue();
         _states.Load();
         for (const String& key : _states.Keys())
             co_await Resume(key); // before its states take the place of these
@@ -260,6 +261,19 @@ private:
         for (const String& key : _states.Keys())
             co_await Proceed(key);
         co_return _isInitialized = true;
+    }
+
+    // Reads the logics anew when the catalogue has changed. States go on under those with which they began.
+    void TakeCatalogue()
+    {
+        const OfferCatalogue& catalogue = _offers->GetCatalogue();
+        if (std::exchange(_nonce, catalogue.Nonce()) == catalogue.Nonce())
+            return;
+        Logics old = std::exchange(_logics, catalogue.template GetLogics<OfferLogic<Config>>());
+        for (const auto& [key, logic] : old) {
+            if (_states.Find(key) && !FindConfig(key))
+                _snapshots[key] = logic;
+        }
     }
 
     // Gets the config with which a state began. Without it the logic rests until the next start.
@@ -283,6 +297,7 @@ private:
         _start = {};
         _isInitialized = false;
         _logics = _snapshots = {};
+        _nonce = 0;
         _purchases = {};
     }
 
@@ -320,6 +335,7 @@ private:
 
     Task<bool> _start;
     bool _isInitialized = false;
+    int64_t _nonce = 0;                           // of the catalogue that was read
     Logics _logics;                               // as the catalogue has them
     Logics _snapshots;                            // as they were when states began under them
     Map<String, Task<PurchaseResult>> _purchases; // the last one of each logic

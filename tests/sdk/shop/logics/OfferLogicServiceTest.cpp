@@ -67,6 +67,17 @@ TEST_F(OfferLogicServiceTest, StatesOutliveARestartAndANewCatalogue)
     EXPECT_EQ(Present(), "a2:0 b2:0 ");
 }
 
+TEST_F(OfferLogicServiceTest, ANewCatalogueCountsInTheRunningGame)
+{
+    Play<ChainOfferService>();
+    Sell(2);
+    Finish(Get<IapService>().Fetch());
+    EXPECT_EQ(Present(), "a1:0 b1:0 ");
+    Wait(TimeSpan::FromSeconds(3602));
+    Finish(Chains().Generate("MainScreenTrigger", player()));
+    EXPECT_EQ(Present(), "a2:0 b2:0 ");
+}
+
 TEST_F(OfferLogicServiceTest, AStateMayGoWhileTheServiceStarts)
 {
     Play<ChainOfferService>();
