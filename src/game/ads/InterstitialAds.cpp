@@ -8,6 +8,8 @@
 #include "framework/log/Log.h"
 #include "game/ITutorials.h"
 #include "game/shop/AdsManager.h"
+#include "sdk/account/IAccountOverlay.h"
+#include "sdk/support/overlay/SupportOverlay.h"
 #include "ui/popups/LoadingPopup.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -99,7 +101,8 @@ void InterstitialAds::TryShow(std::string_view placement)
 
 void InterstitialAds::OnSecond()
 {
-    bool isAtRest = _states->Current() == GameState::Idle || _states->Current() == GameState::City;
+    bool isCovered = _account->IsOpen() || _support->IsOpen();
+    bool isAtRest = _states->Current().Any(GameState::Idle, GameState::City) && !isCovered;
     int32_t patience = _ads->Config().InterstitialIdleTime;
     _idleSeconds = isAtRest && _appStates->Current() == AppState::Lobby ? _idleSeconds + 1 : 0;
     if (patience < 1 || _idleSeconds < patience)

@@ -4,7 +4,9 @@
 #include "game/board/GameStateManager.h"
 
 namespace ZandorraSDK {
+class IAccountOverlay;
 class ITimer;
+class SupportOverlay;
 }
 
 namespace Game {
@@ -32,12 +34,14 @@ private:
 
     int32_t _idleSeconds = 0;
 
+    Inject<IAccountOverlay> _account{this};
     Inject<ActionManager> _actions{this};
     Inject<AdsManager> _ads{this};
     Inject<AppStateManager> _appStates{this};
     Inject<GameStateManager> _states{this};
     Inject<ITimer> _timer{this};
     Inject<ITutorials> _tutorials{this};
+    Inject<SupportOverlay> _support{this};
     Inject<WindowsManager> _windows{this};
 };
 
