@@ -137,6 +137,8 @@ public:
 };
 
 class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData> {
+    bool CanCloseByEscape() const override { return !_data->CanCloseFunction || _data->CanCloseFunction(); }
+
     void Bind() override
     {
         _heroes = _visuals->GetHeroIds(_player->City());
@@ -155,7 +157,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
         }
         _view->safe->CLICKED.Add(this, &CityWindowMediator::ExplainSafe);
         _view->leave->CLICKED.Add(this, [this] {
-            if (!_data->CanCloseFunction || _data->CanCloseFunction())
+            if (CanCloseByEscape())
                 Close();
         });
         _city->CHANGE_STATE.Add(this, [this] { Show(true); });
