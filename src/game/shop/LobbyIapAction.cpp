@@ -42,8 +42,9 @@ bool LobbyIapAction::Do()
         if (payload.Type != RpcPayloadType::Iap) // a prize, for whoever has claimed it
             return;
         bool isExpected = bool(_offer);
-        End();
-        if (_windows->IsOpened(SystemPopupData::Id())) // which asked the player to wait
+        if (isExpected) // else somebody else may be loading, such as an advertisement
+            End();
+        if (!_notice.IsDone()) // which asked the player to wait
             _windows->Close(SystemPopupData::Id());
         if (payload.IsFree)
             return;
@@ -101,7 +102,7 @@ void LobbyIapAction::End(std::string_view title, std::string_view description)
     _offer = {};
     _windows->Close(LoadingPopupData::Id());
     if (!title.empty())
-        _windows->Open(SystemPopupData{.Picture = "icon_shop",
+        _notice = _windows->Ask(SystemPopupData{.Picture = "icon_shop",
             .TitleText = _texts->Get(title),
             .DescriptionText = _texts->Get(description),
             .ConfirmText = _texts->Get("OK")});

@@ -11,6 +11,7 @@ namespace Game {
 
 class GameOffers;
 class LocalizationManager;
+struct SystemPopupData;
 class ZandorraManager;
 class WindowsManager;
 class WindowsQueueManager;
@@ -23,7 +24,8 @@ class LobbyIapAction : public ActionBase {
     void End(std::string_view title = {}, std::string_view description = {});
     void TellOfUnconfirmed();
 
-    Offer _offer; // that the player is buying
+    Offer _offer;                  // that the player is buying
+    Task<SystemPopupData> _notice; // the last one of a purchase, as long as it is open
 
     Inject<GameOffers> _gameOffers{this};
     Inject<LocalizationManager> _texts{this};
