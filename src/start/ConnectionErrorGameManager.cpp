@@ -1,6 +1,7 @@
 #include "start/ConnectionErrorGameManager.h"
 
 #include "app/states/AppStateManager.h"
+#include "base/Delay.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
 #include "server/RpcManager.h"
@@ -26,11 +27,17 @@ void ConnectionErrorGameManager::Initialize()
     });
 }
 
-// Tells a player who comes back that there is no network, without waiting for the next move.
+// Tells a player who comes back that there is no network, without waiting for the next move. A device that
+// has just woken up needs some seconds to find it again.
 void ConnectionErrorGameManager::OnReturn()
 {
-    if (_rpc->Settings.Online && Device::GetReachability() == Reachability::None)
-        ShowError(RpcNetworkState::NetworkNotReachable);
+    constexpr double patience = 8; // seconds
+    auto isMissing = [] { return Device::GetReachability() == Reachability::None; };
+    if (_rpc->Settings.Online && isMissing())
+        DelayReal(this, patience, [=, this] {
+            if (isMissing())
+                ShowError(RpcNetworkState::NetworkNotReachable);
+        });
 }
 
 void ConnectionErrorGameManager::ShowError(RpcNetworkState state)

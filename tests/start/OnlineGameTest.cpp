@@ -303,6 +303,13 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
     Device::InjectReachability(Reachability::None);
     App::InjectFocus(false);
     App::InjectFocus(true);
+    Device::InjectReachability(Reachability::LocalNetwork); // it only took a moment
+    player.Steps(600);
+    EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
+    Device::InjectReachability(Reachability::None);
+    App::InjectFocus(false);
+    App::InjectFocus(true);
+    player.Steps(600);
     Device::InjectReachability(Reachability::LocalNetwork);
     ExpectTrouble("connectionError", "No connection", "TRY AGAIN");
 

@@ -5,6 +5,7 @@
 #include "app/settings/SettingsManager.h"
 #include "app/states/AppStateManager.h"
 #include "base/Format.h"
+#include "base/Waits.h"
 #include "base/WhenAll.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
@@ -92,10 +93,15 @@ class AppATTState : public StartingState {
     {
         _preloader->Show();
         _preloader->SetProgress(0, 0);
-        if (HasRoom())
-            co_return AppState::Zandorra;
-        co_return co_await EndUnsaved();
+        if (!HasRoom())
+            co_return co_await EndUnsaved();
+        // The game begins anew when a device wakes up, which needs some seconds to find its network.
+        if (_services->IsInitialized())
+            co_await UntilOrLate([] { return Device::GetReachability() != Reachability::None; }, 8);
+        co_return AppState::Zandorra;
     }
+
+    Inject<GamesManagementService> _services{this}; // which outlives the game
 };
 
 class AppZandorraState : public StartingState {
