@@ -21,6 +21,7 @@ void BankHeistHudItem::Bind()
     _links->Link(UILinkKey::BankHeist_Next_Target, _view->button);
     _opponents->CHANGE_BANK_HEIST.Add(this, &BankHeistHudItem::Show);
     _multiplier->CHANGE_STATE.Add(this, [this](int32_t, bool) { Show(); });
+    _play->RULES_CHANGED.Add(this, &BankHeistHudItem::Show);
     Show();
 }
 

@@ -84,6 +84,7 @@ void GamePlayManager::ReInitGameManager()
     State state = TakeNewest();
     state.Boosters = _playedBoosters;
     OnBegin(std::move(state));
+    RULES_CHANGED.Invoke();
 }
 
 template <class Entry> static Nested<Entry> Named(const List<Entry>& entries, const String& key)

@@ -35,6 +35,7 @@ public:
     Event<> PLAY_FINISH; // all that the throw has brought was shown
     Event<const Board::OutputList&, const BoardPlayPayload&> ON_OUTPUTS;
     Event<const Board::Output&> ON_EXTERNAL_OUTPUT; // what happens on the board outside of throws
+    Event<> RULES_CHANGED;                          // the cells may pay other sums now
     Event<const Profile::CheckPointsTargetGroupResult&, const Board::EventPointsHelperMetrics&,
         const BoardPlayPayload&>
         ON_EVENT_POINTS_HELPER_METRICS;

@@ -78,6 +78,16 @@ TEST_F(BoostersTest, TheBoardCountsWithThemForExactlyTheirTime)
     EXPECT_THAT(ActiveOnBoard(), IsEmpty());
 }
 
+TEST_F(BoostersTest, TheShopsTellWhatTheyPayNow)
+{
+    auto price = [this] { return board->GetCellView(1)->textPrice->GetText(); };
+    std::string usual = price();
+    Win("double_money");
+    EXPECT_NE(price(), usual);
+    runtime.Step(601);
+    EXPECT_EQ(price(), usual);
+}
+
 TEST_F(BoostersTest, TheSameOneAgainLastsLonger)
 {
     Win("double_money");

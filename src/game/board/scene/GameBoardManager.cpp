@@ -22,6 +22,7 @@ void GameBoardManager::Initialize()
     Manager::Initialize();
     _states->CHANGE_STATE.Add(this, &GameBoardManager::OnStateChanged);
     _multiplier->CHANGE_STATE.Add(this, [this](int32_t, bool) { RefreshBoard(true, false); });
+    _play->RULES_CHANGED.Add(this, [this] { RefreshBoard(false, false); });
 }
 
 int32_t GameBoardManager::CurrentPosition() const
