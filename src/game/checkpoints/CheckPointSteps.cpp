@@ -18,6 +18,7 @@ namespace Game {
 
 void EventPointsCollectOutputSubAction::Prepare()
 {
+    _event = _checkPoints->GetState()->MilestoneRootKey;
     if (_checkPoints->HasActiveEvent() && !_checkPoints->IsCompleted())
         _sum = _checkPoints->AddPoints(_checkPoints->Boost(_output->Points));
 }
@@ -29,7 +30,7 @@ Routine EventPointsCollectOutputSubAction::Process()
         VibrationHelper::TriggerPlay(VibrationTrigger::BoardStopOnEventScore);
         cell->TakeAdditionalView()->AnimateCollect();
     }
-    if (_sum == 0)
+    if (_sum == 0 || !_checkPoints->IsActive(_event)) // or the event has ended meanwhile
         co_return;
 
     _checkPoints->PutOnBoard(_output->CellsAdded);

@@ -20,6 +20,7 @@ class EventPointsCollectOutputSubAction : public GameBoardSubAction<Board::Event
     Routine Process() override;
 
     int64_t _sum = 0; // the player's points with these; 0: they don't count
+    String _event;    // whose points they are
 
     Inject<GameBoardManager> _board{this};
     Inject<GameCheckPointsManager> _checkPoints{this};
