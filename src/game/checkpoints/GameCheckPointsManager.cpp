@@ -187,12 +187,12 @@ std::string GameCheckPointsManager::GetTimeLeft() const
 
 CheckPointStretch GameCheckPointsManager::GetStretch(int64_t points) const
 {
+    bool isCounting = points < GetState()->ProgressCounter; // towards rewards that may be paid already
     int64_t start = 0, length = 0;
     for (const MilestoneCheckPointDto& checkPoint : GetCheckPoints()) {
         length = checkPoint.AggregatedPoints - start;
-        bool isReached = checkPoint.AggregatedPoints <= points ||
-                         GetState()->CheckPointsTaken.Contains(checkPoint.CheckPointKey);
-        if (!isReached)
+        bool isTaken = !isCounting && GetState()->CheckPointsTaken.Contains(checkPoint.CheckPointKey);
+        if (checkPoint.AggregatedPoints > points && !isTaken)
             return {&checkPoint, points - start, length};
         start = checkPoint.AggregatedPoints;
     }

@@ -5,6 +5,7 @@
 #include "server/RpcManager.h"
 #include "server/states/GameStorageManager.h"
 #include "shared/board/EventPoints.h"
+#include "shared/board/TurnOutputs.h"
 
 #include <set>
 
@@ -90,6 +91,16 @@ TEST_F(CheckPointsTest, ARewardKeepsTheBoardWaitingUntilItIsCollected)
     EXPECT_THAT(player.VisibleTexts(), Contains("2/20"));
 }
 
+TEST_F(CheckPointsTest, ThePanelCountsFromZeroAfterEachOfSeveralRewards)
+{
+    Win({60});
+    for (int32_t i = 0; i < 100; ++i) {
+        Seconds(0.05);
+        EXPECT_THAT(player.VisibleTexts(), Not(Contains(testing::StartsWith("-"))));
+    }
+    EXPECT_THAT(player.VisibleTexts(), Contains("15/25"));
+}
+
 TEST_F(CheckPointsTest, WhoeverLeavesBeforeHeSeesARewardFindsItPaid)
 {
     Win({10});
@@ -149,6 +160,21 @@ TEST_F(CheckPointsTest, AnotherFairBeginsOnTheDayAfterTheLastPrize)
     }
     EXPECT_EQ(fairs.size(), 4);
     EXPECT_THAT(player.VisibleTexts(), Contains("Candy carnival"));
+}
+
+TEST_F(CheckPointsTest, NothingOfAFairThatEndsDuringAThrowStaysOnTheBoard)
+{
+    BeginWith(0, Get<INtpTimer>().GetCurrentUnixTimeInt() + 1);
+    constexpr int32_t corner = 9; // where no fair puts anything
+    Board::OutputList outputs{Board::CubesOutput(), Board::CubesOutput(), Board::CubesOutput()};
+    Board::EventPointsCollectOutput output(Balloons()[0]);
+    output.Points = 1;
+    output.CellsAdded = {corner};
+    outputs.Add(std::move(output));
+    states->RunBeside<GameBoardAction>(std::move(outputs));
+    Seconds(6);
+    EXPECT_EQ(fair.GetState()->MilestoneRootKey, "candy");
+    EXPECT_TRUE(board->GetCellView(corner)->CanAddAdditionalView());
 }
 
 TEST_F(CheckPointsTest, AFairEndsAfterAWeekThoughItIsNotFull)
