@@ -36,6 +36,8 @@ void BuildAutoPress(Build& b)
 
 void PressSoon(const Ref<Button>& button)
 {
+    if (!button->IsInteractable()) // the player was faster
+        return;
     Ref<WindowView> window = button->Object()->FindAbove<WindowView>();
     auto view = Views::Make<AutoPressView>(window->card ? window->card->Object() : window->Object());
     view->Start(view->RunOut(button));
