@@ -104,7 +104,7 @@ class AppLobbyState : public PlayingState {
     // Tells of throws that the service never heard of: the connection was lost, or the game ended too early.
     void TellOfLostThrows()
     {
-        _windows->Open(SystemPopupData{.TitleText = _texts->Get("LOST_THROWS_TITLE"),
+        _windows->ShowChain(SystemPopupData{.TitleText = _texts->Get("LOST_THROWS_TITLE"),
             .DescriptionText = _texts->Get("LOST_THROWS_DESCRIPTION"),
             .ConfirmText = _texts->Get("OK")});
     }
@@ -112,7 +112,7 @@ class AppLobbyState : public PlayingState {
     // Tells a player who was signed out elsewhere why this is the town of a guest.
     Routine TellOfSignOut()
     {
-        co_await _windows->Ask(SystemPopupData{.TitleText = _texts->Get("SIGNED_OUT_TITLE"),
+        co_await _windows->ShowChain(SystemPopupData{.TitleText = _texts->Get("SIGNED_OUT_TITLE"),
             .DescriptionText = _texts->Get("SIGNED_OUT_DESCRIPTION"),
             .ConfirmText = _texts->Get("OK")});
         _account->ForgetSignOut();

@@ -51,6 +51,8 @@ private:
         _preloader->SetProgress(0, 0);
         _transition->ForceHide();
         _windows->CloseAll();
+        if (_windows->IsOpened(SystemPopupData::Id())) // it has waited for another one to close
+            _windows->Close(SystemPopupData::Id());
         _zandorra->ClosePages();
         _input->SetActive(true); // a scene that played by itself may have switched it off
         co_await _windows->Ask(GetPopup());
