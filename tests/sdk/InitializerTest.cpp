@@ -1,6 +1,7 @@
 #include "sdk/start/Initializer.h"
 
 #include "base/Waits.h"
+#include "engine/platform/App.h"
 #include "sdk/KitTest.h"
 
 using namespace ZandorraSDK;
@@ -108,6 +109,15 @@ TEST_F(InitializerTest, WaitsForAServiceOnlySoLong)
 {
     Initializer& initializer = Start({Starts<Core>(0.5)});
     EXPECT_THAT(Finish(initializer.Init()), testing::ElementsAre(TimeoutError));
+}
+
+TEST_F(InitializerTest, NobodyIsLateBecauseTheGameIsMinimized)
+{
+    auto start = Start({Starts<Core>(2)}).Init();
+    App::InjectPause(true);
+    runtime.Step(60);
+    App::InjectPause(false);
+    EXPECT_THAT(Finish(start), testing::ElementsAre(None));
 }
 
 TEST_F(InitializerTest, RefusesAListInTheWrongOrder)

@@ -83,7 +83,7 @@ Task<InitializerResult> Initializer::Call(Ref<KitService> service, Step step, do
         Task<InitializerResult> call = step == Step::Fetch    ? service->Fetch()
                                        : service->IsStarted() ? service->ReInit()
                                                               : service->Init();
-        if (co_await WhenAny(call, RealSeconds(timeout)) == 1)
+        if (co_await WhenAny(call, Seconds(timeout)) == 1) // none pass while the game is minimized
             co_return {ErrorCode::TimeoutError, "Timeout error"};
         service->_isStarted |= call.Result().IsSucceed();
         co_return call.Result();
