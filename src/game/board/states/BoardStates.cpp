@@ -1,5 +1,6 @@
 #include "game/board/states/BoardStates.h"
 
+#include "base/Waits.h"
 #include "engine/assets/Assets.h"
 #include "engine/ui/TextContent.h"
 #include "game/ITutorials.h"
@@ -55,15 +56,22 @@ Routine GameTurnState::Run()
     _states->SwitchToState(isNextThrown ? GameState::Turn : GameState::GoIdle);
 }
 
+// Waits for dice that the player has just won, if they are needed and still flying.
+Task<bool> GameTurnState::HasDice()
+{
+    co_await UntilOrLate([this] { return _play->CanPlay() || _owed->CountOwed(DiceItem()) == 0; }, 2);
+    co_return _play->CanPlay();
+}
+
 Task<bool> GameTurnState::Throw()
 {
     co_await _multiplier->Agree();
-    bool hasDice = _play->CanPlay();
+    bool hasDice = co_await HasDice();
     if (hasDice) {
         co_await _play->Play();
         co_await _states->Interlude(InterludeMoment::ThrowPlayed);
     }
-    if (!_play->CanPlay()) {
+    if (!hasDice || !co_await HasDice()) {
         bool isTold = co_await _states->Interlude(InterludeMoment::NoDice);
         bool isTaught = hasDice && _tutorials && _tutorials->IsActive(); // a tutorial tells what to do next
         if (!isTold && !isTaught && !_play->CanPlay())

@@ -10,6 +10,7 @@ class GamePlayButtonManager;
 class GamePlayManager;
 class ITutorials;
 class InputManager;
+class OwedItems;
 class ToastManager;
 
 class GameLoadState : public GameActionState {
@@ -40,6 +41,7 @@ class GameIdleState : public GameActionState {
 // A throw, and what follows from it.
 class GameTurnState : public GameActionState {
     Routine Run() override;
+    Task<bool> HasDice();
     Task<bool> Throw(); // true if the next one follows by itself
 
     Inject<GameDiceProgressManager> _dices{this};
@@ -47,6 +49,7 @@ class GameTurnState : public GameActionState {
     Inject<GamePlayButtonManager> _playButton{this};
     Inject<GamePlayManager> _play{this};
     Inject<ITutorials> _tutorials{this};
+    Inject<OwedItems> _owed{this};
     Inject<ToastManager> _toasts{this};
 };
 
