@@ -35,10 +35,11 @@ OwedItems::Id OwedItems::Add(ItemDefinitionList items, std::optional<int32_t> va
 
 void OwedItems::Pay(Id id)
 {
+    if (IsOwed(id))
+        PAYING.Invoke(); // it may bring dice, and these a level that pays, too
     auto found = std::ranges::find(_state.Owed, id, &OwedEntry::Id);
     if (found == _state.Owed.end())
         return;
-    PAYING.Invoke();
     OwedEntry owed = std::move(*found);
     _state.Owed.erase(found);
     Store();
