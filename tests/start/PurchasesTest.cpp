@@ -220,6 +220,33 @@ TEST_F(OnlinePurchasesTest, WhatIsPaidComesWithoutThePushConnection)
     EXPECT_TRUE(player.Until([&] { return Dices() == before + 350; }));
 }
 
+// The phone's question outlasts the game that has asked it.
+TEST_F(OnlinePurchasesTest, ANewGameHearsWhatBecomesOfAnOlderOnesPayment)
+{
+    auto ask = [this] {
+        Press("addMoney");
+        Press("$2.99");
+        EXPECT_TRUE(player.Until(IsDeviceAsking));
+        Get<AppStateManager>().SwitchToState(AppState::Restart);
+        StatesUpTo("lobby");
+        player.Steps(200);
+    };
+    services.shop.Grant = {}; // without a message
+    Begin();
+    int64_t before = Dices();
+    ask();
+    Press("BUY");
+    EXPECT_TRUE(player.Until([&] { return player.Press("COLLECT"); }, 10));
+    EXPECT_TRUE(player.Until([&] { return Dices() == before + 350; }));
+    player.Steps(200);
+
+    ExpectError("[IAP]");
+    ask();
+    services.shop.Server.Answer({.status = 400, .body = R"({"code":7})"});
+    Press("BUY");
+    WaitFor("Payment not confirmed");
+}
+
 TEST_F(OnlinePurchasesTest, WhatAnotherDeviceHasTakenIsShownWhereItWasBought)
 {
     ExpectError("Purchase/list");

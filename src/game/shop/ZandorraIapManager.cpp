@@ -29,6 +29,7 @@ static constexpr const char* unconfirmedKey = "UnconfirmedPayment";
 void ZandorraIapManager::Initialize()
 {
     Manager::Initialize();
+    _store->ForgetBuyers();
     _store->PURCHASE_RESTORED.Add(this, &ZandorraIapManager::OnRestored);
     _profileServer->CLAIMED_LATE.Add(this, [this](const ItemDefinitionList& items) {
         _owed->WhenBegun([=, this] { _owed->Pay(_items->Owe(items)); });

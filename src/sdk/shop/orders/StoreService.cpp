@@ -441,6 +441,12 @@ void StoreService::AnswerPending(Order& order)
 
 // --- What outlives the game
 
+void StoreService::ForgetBuyers()
+{
+    for (const OrderRef& order : std::vector(_orders))
+        order->buyer.reset();
+}
+
 void StoreService::LoadOrders()
 {
     for (const List<StoredOrder>* orders :

@@ -76,6 +76,9 @@ public:
     // How often the server is asked again, in seconds. A game may be in a hurry while the player waits.
     void SetUpdateInterval(double seconds);
 
+    // For a game that begins anew: it hears by `PURCHASE_RESTORED` what becomes of the last one's purchases.
+    void ForgetBuyers();
+
     // --- For the shop itself
 
     void LoadOrders();
