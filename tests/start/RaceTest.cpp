@@ -1,5 +1,6 @@
 #include "app/audio/AudioHelper.h"
 #include "app/states/AppStateManager.h"
+#include "base/Time.h"
 #include "features/tournament/TournamentWindow.h"
 #include "features/tournament/TourneyPointsProcessor.h"
 #include "features/tournament/TourneysManager.h"
@@ -205,4 +206,19 @@ TEST_F(RaceTest, APrizeThatTheServiceCantPayIsClaimedEverMoreRarely)
     int64_t claims = std::ranges::count(services.race.Server.Requests(), claim, &LocalServer::Request::path);
     EXPECT_GT(claims, 3);
     EXPECT_LT(claims, 30);
+}
+
+TEST_F(RaceTest, ASilentServiceHoldsTheBoardForSomeSecondsOnly)
+{
+    constexpr const char* claim = "/v1/pvp/ladder/reward/checkpoint";
+    services.race.Server.Answer({.fault = LocalServer::Reply::KeepsSilent, .path = claim});
+    Begin(600);
+    PlayUntil([&] {
+        auto isClaim = [&](const LocalServer::Request& request) { return request.path == claim; };
+        return std::ranges::any_of(services.race.Server.Requests(), isClaim);
+    });
+    double start = Time::RealSinceStart();
+    PlayUntil([this] { return IsAtRest(); }, false);
+    EXPECT_LT(Time::RealSinceStart() - start, 10);
+    Get<TourneyPointsProcessor>().SHOWN.Clear(); // the points land as the game ends, when this test is gone
 }

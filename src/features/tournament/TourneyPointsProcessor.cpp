@@ -3,6 +3,7 @@
 #include "base/Waits.h"
 #include "base/WhenAll.h"
 #include "features/tournament/CollectTourneyPointsAction.h"
+#include "features/tournament/TourneysManager.h"
 #include "game/ITutorials.h"
 #include "game/lobby/HudItems.h"
 #include "game/rewards/CollectRewardAction.h"
@@ -20,16 +21,19 @@ public:
 private:
     Routine Run() override
     {
+        constexpr int32_t patience = 5; // for the service; a prize that comes later waits for an idle board
         auto end = _points->Show()->WaitForCompletion();
-        if (_isPatient)
-            co_await end;
-        else
+        int32_t claiming = 0; // in seconds
+        do {
             co_await WhenAny(end, Seconds(1));
+            claiming = _tourneys->IsClaiming() ? claiming + 1 : 0;
+        } while (_isPatient && !end.IsDone() && claiming < patience);
     }
 
     bool _isPatient;
 
     Inject<TourneyPointsProcessor> _points{this};
+    Inject<TourneysManager> _tourneys{this};
 };
 
 void TourneyPointsProcessor::Initialize()

@@ -113,6 +113,7 @@ public:
 
     // Claims the steps that are reached. Their rewards are owed from now on.
     Task<Rewards> CollectCheckpoints(String tourneyId);
+    bool IsClaiming() const { return _isClaiming; } // waits for the service's answer
 
     // Results that the player hasn't seen yet. Whoever shows one takes it.
     const std::vector<TourneyFinishPositionInfo>& GetResults() const { return _results; }
