@@ -315,7 +315,6 @@ TEST_F(OnlineCheatsTest, EachWorksAndTheServicesAgreeWithWhatFollows)
 
 TEST_F(OnlineCheatsTest, TheServicesAnswerWhateverTheyAreAskedFor)
 {
-    ExpectError("v1/session"); // who has logged out can't tell how long he played
     auto& windows = Get<WindowsManager>();
     auto& tourneys = Get<TourneysService>();
     EXPECT_TRUE(player.Until([&] { return tourneys.FindInfo("race_0"); }));
@@ -325,7 +324,7 @@ TEST_F(OnlineCheatsTest, TheServicesAnswerWhateverTheyAreAskedFor)
         return state && state->MaxUserPoints > 0;
     }));
     for (const Cheat& row : Get<CheatManager>().GetCheats()) {
-        if (row.Tab != CheatCategory::Services)
+        if (row.Tab != CheatCategory::Services || row.Label == "Account: log out") // begins another game
             continue;
         SCOPED_TRACE(row.Label);
         std::get<CheatButton>(row.Kind).Do();

@@ -16,6 +16,7 @@
 #include "game/items/GameItemsManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "sdk/account/ZandorraIdService.h"
+#include "sdk/events/EventBase.h"
 #include "sdk/udp/UdpEvent.h"
 #include "start/PlayUntilAttack.h"
 
@@ -323,7 +324,7 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
     App::InjectPause(false);
     EXPECT_EQ(StatesUpTo("lobby"), anew);
 
-    Get<ZandorraIdService>().ACCOUNT_DELETED.Invoke(); // as when the time to revoke the deletion is over
+    Get<EventBase>().ACCOUNT_CHANGED.Invoke({}); // as when the time to revoke the account's deletion is over
     EXPECT_EQ(StatesUpTo("lobby"), " changeAccount" + anew);
     EXPECT_FALSE(Get<SettingsManager>().IsOn(Setting::Music));
 }
@@ -416,6 +417,31 @@ TEST_F(OnlineGameTest, AGuestSignsInFindsHisOtherGameAndHearsWhenHeIsSignedOut)
     EXPECT_EQ(StatesUpTo("lobby"), anew);
     player.Steps(200);
     EXPECT_THAT(player.VisibleTexts(), Not(Contains("You are signed out")));
+}
+
+TEST_F(OnlineGameTest, WhoSignsInWhileTheGameBeginsAnewGetsHisOwnGame)
+{
+    int64_t mira = services.accounts.Register("mira@example.com");
+    StartGame();
+    StatesUpTo("lobby");
+    auto type = [&](const std::string& text) {
+        Input::InjectText(text);
+        player.Steps(8);
+    };
+    PressInSettings("MY ACCOUNT");
+    Press("USE MY E-MAIL");
+    Press("address");
+    type("mira@example.com");
+    Press("CONTINUE");
+    Press("code");
+    type(std::to_string(services.accounts.LastCode()));
+    services.accounts.NextFault = LocalServer::Reply::ComesLate;
+    Press("CONFIRM");
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    EXPECT_EQ(StatesUpTo("lobby"), anew);
+    services.accounts.server.Release();
+    EXPECT_EQ(StatesUpTo("lobby"), " changeAccount" + anew);
+    EXPECT_EQ(Get<RpcManager>().UserId(), mira);
 }
 
 TEST_F(OnlineGameTest, HelpCoversTheSettingsUntilTheBackKeyLeadsOutOfIt)

@@ -3,12 +3,13 @@
 #include "app/GameLog.h"
 #include "app/settings/LocalizationManager.h"
 #include "app/states/AppStateManager.h"
-#include "sdk/account/ZandorraIdService.h"
 #include "sdk/account/overlay/ZandorraIdOverlay.h"
 #include "sdk/core/CoreService.h"
+#include "sdk/events/EventBase.h"
 #include "sdk/start/Initializer.h"
 #include "sdk/support/overlay/SupportOverlay.h"
 #include "sdk/texts/Localization.h"
+#include "server/RpcManager.h"
 #include "server/settings/GameSegmentsManager.h"
 
 namespace Game {
@@ -19,8 +20,9 @@ void ZandorraManager::Initialize()
     _configs->FETCH_COMPLETED.Add(this, &ZandorraManager::OnConfigsFetched);
     _core->MEDIA_SOURCE_UPDATED.Add(this, &ZandorraManager::OnMediaSourceUpdated);
     _texts->CHANGED.Add(this, &ZandorraManager::TellLanguage);
-    _account->ACCOUNT_DELETED.Add(this, [this] {
-        if (!_visit.IsRunning())
+    // The player's sign-in was answered after he had left its windows, or his account was deleted.
+    _events->ACCOUNT_CHANGED.Add(this, [this](const String&) {
+        if (_rpc->IsConnected() && !_visit.IsRunning())
             _appStates->SwitchToState(AppState::ChangeAccount);
     });
 }

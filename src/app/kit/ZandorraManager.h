@@ -8,11 +8,11 @@
 namespace ZandorraSDK {
 class CoreService;
 class CoreStorage;
+class EventBase;
 class Initializer;
 class Localization;
 class SupportOverlay;
 class ZandorraIdOverlay;
-class ZandorraIdService;
 }
 
 namespace Game {
@@ -20,6 +20,7 @@ namespace Game {
 class AppStateManager;
 class GameSegmentsManager;
 class LocalizationManager;
+class RpcManager;
 
 // Starts the kit and tells the rest of the game.
 class ZandorraManager final : public Manager {
@@ -65,10 +66,11 @@ private:
     Inject<RemoteConfigsService> _configs{this};
     Inject<Localization> _kitTexts{this};
     Inject<ZandorraIdOverlay> _overlay{this};
-    Inject<ZandorraIdService> _account{this};
+    Inject<EventBase> _events{this};
     Inject<SupportOverlay> _support{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<AppStateManager> _appStates{this};
+    Inject<RpcManager> _rpc{this};
     Inject<LocalizationManager> _texts{this};
 
     bool _isInited = false;
