@@ -10,6 +10,7 @@
 #include "game/items/GameItemsManager.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/BoardServer.h"
+#include "server/RpcManager.h"
 #include "shared/board/TurnOutputs.h"
 
 namespace Game {
@@ -115,7 +116,9 @@ void TutorialReplay::OnBegin(State newest)
     bool isNewest = _state.ThrowsCount == _play->GetState()->ThrowsCount;
     if (auto ticket = _files->Read<ShutDownStateDto>(ticketFile))
         _ticket = *ticket;
-    bool isOpen = !_ticket || _ticket->Payload->ExpiresAt > _clock->GetTime().dateTime;
+    // A service pays for an attack only with its ticket, which may have come too late.
+    bool isOpen = _ticket ? _ticket->Payload->ExpiresAt > _clock->GetTime().dateTime
+                          : !_state.Attack || !_rpc->Settings.Online;
     _isDue = isNewest && isOpen &&
              ((_state.Heist && IsNew(TutorialType::BankHeist)) ||
                  (_state.Gallery && IsNew(TutorialType::ShootingRange)) ||

@@ -20,6 +20,7 @@ class GameOpponentsManager;
 class GamePlayManager;
 class GameStateManager;
 class OwedItems;
+class RpcManager;
 class TutorialManager;
 
 // The game that a throw has led to, as it is stored on the device.
@@ -87,6 +88,7 @@ private:
     Inject<INtpTimer> _clock{this};
     Inject<OwedItems> _owed{this};
     Inject<KitFiles> _files{this};
+    Inject<RpcManager> _rpc{this};
     Inject<TutorialManager> _manager{this};
 };
 
