@@ -11,6 +11,7 @@
 #include "game/cells/ShootingGalleryWindow.h"
 #include "game/city/GameCityManager.h"
 #include "game/items/OwedItems.h"
+#include "game/lobby/LobbyView.h"
 #include "shared/board/Stars.h"
 #include "shared/board/TurnOutputs.h"
 #include "start/KilledGame.h"
@@ -130,6 +131,11 @@ struct FirstStepsTest : KilledGame {
     std::vector<std::string> sentences;
 };
 
+// Another device doesn't know of the game that was being explained.
+struct LostReplayTest : FirstStepsTest {
+    void OnKilled() override { std::filesystem::remove(Folder() + "/files/game/replay-state.data"); }
+};
+
 struct OnlineFirstStepsTest : OnlineGameTest {
     OnlineFirstStepsTest() { services.configs.HasTutorials = true; }
 };
@@ -216,6 +222,19 @@ TEST_F(FirstStepsTest, AGameExplainsItselfWhileThePlayerLearnsOfShields)
     EXPECT_TRUE(GetRunning<TutorialManager>().IsFinished(TutorialType::BankHeist));
     EXPECT_THAT(sentences, testing::Contains("Open a bag!"));
     EXPECT_EQ(sentences.back(), "Shields protect your town.");
+}
+
+TEST_F(LostReplayTest, HeSeesHisShieldsThoughNobodyHasExplainedTheFirstAttack)
+{
+    KnowAllBut({TutorialType::Attack});
+    auto isAttacking = [] { return GetRunning<WindowsManager>().IsOpened(WindowId::AttackWindow); };
+    for (int32_t i = 0; i < 600 && !isAttacking(); ++i) {
+        PlayOn();
+        player->Steps(2);
+    }
+    Kill();
+    EXPECT_TRUE(GetRunning<TutorialManager>().IsFinished(TutorialType::Attack));
+    EXPECT_TRUE(FindAnywhere<LobbyView>()->gameHud->shields->Object()->Get<Image>()->IsEnabled());
 }
 
 TEST_F(FirstStepsTest, NothingTalksOverWhatFollowsTheLastDie)

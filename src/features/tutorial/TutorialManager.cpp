@@ -150,8 +150,10 @@ void TutorialManager::FinishKnown()
             continue;
         auto tutorial = row.Make();
         _context->GetInjector().Inject(*tutorial);
-        if (tutorial->IsKnown())
+        if (tutorial->IsKnown()) {
             Save(row.Type, row.Steps);
+            TUTORIAL_FINISHED.Invoke(row.Type);
+        }
     }
 }
 
