@@ -291,6 +291,17 @@ TEST_F(TourneysServiceTest, ASegmentHasItsOwnStepsAndStays)
     EXPECT_FALSE(terms.GetTerms({.Key = "cup", .Type = TourneyType(7)}, "", {}));
 }
 
+TEST_F(TourneysServiceTest, TellsFirstWhatIsMissingMost)
+{
+    Begin();
+    auto refusal = [&](const char* id) { return Finish(tourneys.GetCheckPoints(id)).Error(); };
+    EXPECT_EQ(refusal("none"), TourneysError::TournamentNotFound);
+    EXPECT_EQ(refusal("race_1"), TourneysError::NotAllowedDueToStage); // upcoming, so nothing is reached yet
+    EXPECT_EQ(refusal("race_0"), TourneysError::NotEnoughPoints);
+    EXPECT_EQ(
+        Finish(tourneys.ClaimCheckPoints("race_0", {}, "{}")).Error(), TourneysError::TournamentNotFound);
+}
+
 TEST_F(TourneysServiceTest, ListsWhatItCantPlay)
 {
     Begin();
