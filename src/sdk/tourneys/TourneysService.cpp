@@ -488,9 +488,9 @@ void TourneysService::OnNotify(const NotifyMessage& message)
         LIST_CHANGED.Invoke();
     } else if (type == TournamentFinished) {
         auto tourney = payload.As<TourneysItem>();
+        _data.PutTourney(tourney); // it may end earlier than it was meant to
         if (GetState(tourney) != TourneyState::Finished)
             return; // by this clock it goes on for a while
-        _data.PutTourney(tourney);
         FinishIfJoined(tourney);
         STATE_CHANGED.Invoke(tourney, TourneyState::Finished);
     } else if (type == TournamentDeleted) {

@@ -115,6 +115,21 @@ TEST_F(TourneysServiceTest, LeadsAPlayerThroughARace)
     EXPECT_TRUE(tourneys.FindRewardState("race_0")->IsPositionRewardTaken);
 }
 
+TEST_F(TourneysServiceTest, ARaceMayEndEarlyAndThisClockBeLate)
+{
+    Begin();
+    TourneysItem race = Tourney();
+    race.FinishStartsAt = timer->Now.ToUnixMilliseconds() + 3000;
+    Tell("TournamentFinished", ToJson(race).c_str());
+    EXPECT_EQ(tourneys.GetState(Tourney()), TourneyState::Active);
+    bool hasEnded = false;
+    tourneys.STATE_CHANGED.Add(&tourneys, [&](const auto&, TourneyState state) {
+        hasEnded |= state == TourneyState::Finished;
+    });
+    Pass(5);
+    EXPECT_TRUE(hasEnded);
+}
+
 TEST_F(TourneysServiceTest, AStartThatFailsEndsAndCanBeRepeated)
 {
     const LocalServer::Reply unchanged{304}, list{200, R"({"tournaments":[]})"},
