@@ -401,19 +401,22 @@ Task<GameResult> TourneysService::Join(String tourneyId, String segmentKey)
     }
 
     auto answer = co_await SendJoin(request, PathOf(tourney.Type, tourney.OpponentType));
+    GameResult result = Expect(answer, !answer.Data.IsNull());
     if (answer.IsLost || answer.Error() == TourneysError::AlreadyJoinTournament) {
-        GameResult entries = co_await FetchEntries(); // it may have let the player in
-        co_return FindInfo(tourneyId) ? entries : answer;
+        result = co_await FetchEntries(); // it may have let the player in
+        if (!FindInfo(tourneyId))
+            co_return answer;
+    } else if (result.Success) {
+        TourneysInfo& info = EditEntry(_data.Infos, tourneyId);
+        info.PartyId = answer.Data->PartyId;
+        info.LadderKey = answer.Data->LadderKey;
+        EditEntry(_data.RewardStates, tourneyId);
     }
-    if (GameResult result = Expect(answer, !answer.Data.IsNull()); !result.Success)
-        co_return result;
-    TourneysInfo& info = EditEntry(_data.Infos, tourneyId);
-    info.PartyId = answer.Data->PartyId;
-    info.LadderKey = answer.Data->LadderKey;
-    EditEntry(_data.RewardStates, tourneyId);
-    SetUserState(tourneyId, TourneysUserState::Join, request.SegmentKey);
-    _signals->TellTourney(tourney.RootKey, tourney.FinishStartsAt);
-    co_return answer;
+    if (result.Success) {
+        SetUserState(tourneyId, TourneysUserState::Join, request.SegmentKey);
+        _signals->TellTourney(tourney.RootKey, tourney.FinishStartsAt);
+    }
+    co_return result;
 }
 
 void TourneysService::UpdateStates()
