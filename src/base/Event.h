@@ -48,11 +48,15 @@ public:
         requires std::derived_from<Object, Class>
     void Remove(Object* object, void (Class::*method)(Taken...))
     {
-        Class* target = object;
-        Handler sought{.target = target};
-        std::memcpy(sought.method, &method, sizeof(method));
-        if (Handler* held = Find(sought))
+        if (Handler* held = FindMethod<Class>(object, method))
             Drop(*held);
+    }
+
+    template <class Object, class Class, class... Taken>
+        requires std::derived_from<Object, Class>
+    bool Contains(Object* object, void (Class::*method)(Taken...)) const
+    {
+        return FindMethod<Class>(object, method) != nullptr;
     }
 
     template <class Function>
@@ -187,7 +191,15 @@ private:
         return *_list;
     }
 
-    Handler* Find(const Handler& sought)
+    template <class Class, class... Taken>
+    Handler* FindMethod(Class* target, void (Class::*method)(Taken...)) const
+    {
+        Handler sought{.target = target};
+        std::memcpy(sought.method, &method, sizeof(method));
+        return Find(sought);
+    }
+
+    Handler* Find(const Handler& sought) const
     {
         for (size_t i = 0; _list && i < _list->handlers.size(); ++i) {
             Handler& held = _list->handlers[i];

@@ -35,6 +35,8 @@ TEST_F(EventTest, CallsInOrderOfAddingAndForgetsTheDead)
     event.Invoke(1);
     EXPECT_EQ(calls, "a1 b1 ");
     EXPECT_EQ(event.Count(), 2);
+    EXPECT_TRUE(event.Contains(&b, &Listener::OnRaised));
+    EXPECT_FALSE(event.Contains(&c, &Listener::OnRaised));
     EXPECT_THROW(event.Add(Ref<Listener>(), [](int) {}), MissingObject);
 }
 

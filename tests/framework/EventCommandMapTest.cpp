@@ -48,7 +48,10 @@ TEST(EventCommandMap, RunsCommandsWithTheirEvent)
     };
     buy(5);
     buy(6);
+    EXPECT_TRUE(commands.Has<Thank>("bought"));
+    EXPECT_FALSE(commands.Has<Greet>("bought"));
     commands.Remove<Thank>("bought");
+    EXPECT_FALSE(commands.Has("bought"));
     buy(7);
     EXPECT_EQ(calls, "welcome thanks for 5 thanks for 6 ");
 }

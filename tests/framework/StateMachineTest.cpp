@@ -36,6 +36,10 @@ TEST_F(StateMachineTest, SwitchesWhatDiffersAndLeavesTheRest)
     copy->Object()->Get<StateMachine>()->ApplyState("off");
     EXPECT_EQ(copy->GetColor(), Color(1, 0, 0));
     EXPECT_EQ(lamp->GetColor(), Color(0, 1, 0));
+
+    states->RemoveState("on");
+    EXPECT_EQ(lamp->GetColor(), Color(1, 0, 0));
+    EXPECT_EQ(states->CurrentStateName(), "off");
 }
 
 TEST_F(StateMachineTest, AStateMayHideTheObject)
@@ -46,6 +50,8 @@ TEST_F(StateMachineTest, AStateMayHideTheObject)
 
     auto group = canvas->Object()->Add<StateMachines>();
     group->States.Add(states);
+    group->States.Add(states);
+    EXPECT_EQ(group->StateNames(), (std::vector<std::string>{"shown", "hidden"}));
     group->Apply("shown");
     EXPECT_TRUE(lamp->Object()->IsActive());
     group->Apply("hidden");

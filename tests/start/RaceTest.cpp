@@ -96,6 +96,15 @@ struct RaceTest : OnlineGameTest {
         return {};
     }
 
+    int32_t CountPaidSteps()
+    {
+        return Get<TourneysService>().FindRewardState("race_0")->CheckPointsRewardsTaken.Count();
+    }
+    int64_t CountRequests(std::string_view path)
+    {
+        return std::ranges::count(services.race.Server.Requests(), path, &LocalServer::Request::path);
+    }
+
     std::map<String, int64_t> earned, shown, finished; // by race
     std::map<AudioTrigger, int32_t> heard;
     bool hasWon = false;                               // in the last one that ended
@@ -203,9 +212,49 @@ TEST_F(RaceTest, APrizeThatTheServiceCantPayIsClaimedEverMoreRarely)
         Step();
         runtime.Step(1);
     }
-    int64_t claims = std::ranges::count(services.race.Server.Requests(), claim, &LocalServer::Request::path);
-    EXPECT_GT(claims, 3);
-    EXPECT_LT(claims, 30);
+    EXPECT_GT(CountRequests(claim), 3);
+    EXPECT_LT(CountRequests(claim), 30);
+}
+
+TEST_F(RaceTest, APrizeIsPaidThoughNoAttemptToClaimItIsAnswered)
+{
+    constexpr const char* claim = "/v1/pvp/ladder/reward/checkpoint";
+    Begin(3600);
+    PlayUntil([&] { return Get<TourneyPointsProcessor>().FindButton("race_0") && IsAtRest(); }, false);
+    ExpectError("[TOURNEYS]");
+    services.race.Server.Disturb(100); // it hears the claim, but its answers get lost
+    services.race.AddPoints({{Shared::GameActionType::PassLap, 4}}, 1);
+    PlayUntil([&] { return CountRequests(claim) == 3; }, false);
+    services.race.Server.Disturb(0);
+    PlayUntil([&] { return CountPaidSteps() == 2; }, false);
+    std::string before = Possessions();
+    Restart();
+    EXPECT_EQ(Possessions(), before);
+}
+
+TEST_F(RaceTest, AStepIsPaidThoughItsPointsAreToldAfterTheEnd)
+{
+    Begin(30);
+    PlayUntil([&] { return Get<TourneyPointsProcessor>().FindButton("race_0") && IsAtRest(); }, false);
+    services.race.PUSHED.Clear();
+    services.race.AddPoints({{Shared::GameActionType::PassLap, 4}}, 1);
+    PlayUntil([&] { return finished.contains("race_0"); }, false);
+    Rest();
+    services.push.Push({{.Scope = "tourneys",
+        .Type = "SupplyPoints",
+        .Payload = Json::Parse(R"({"tournamentId":"race_0","pointsSummary":{"maxTotalPoints":80}})")}});
+    for (int32_t i = 0; i < 200; ++i)
+        Step();
+    EXPECT_EQ(CountPaidSteps(), 2);
+}
+
+TEST_F(RaceTest, BeginsLateWhereTheServiceFailsAtTheStart)
+{
+    ExpectError("[TOURNEYS]");
+    for (int32_t i = 0; i < 12; ++i)
+        services.race.Server.Answer({.status = 500, .path = "/v1/Settings"});
+    Begin(3600);
+    PlayUntil([&] { return Get<TourneyPointsProcessor>().FindButton("race_0") != nullptr; }, false);
 }
 
 TEST_F(RaceTest, ASilentServiceHoldsTheBoardForSomeSecondsOnly)
@@ -213,10 +262,7 @@ TEST_F(RaceTest, ASilentServiceHoldsTheBoardForSomeSecondsOnly)
     constexpr const char* claim = "/v1/pvp/ladder/reward/checkpoint";
     services.race.Server.Answer({.fault = LocalServer::Reply::KeepsSilent, .path = claim});
     Begin(600);
-    PlayUntil([&] {
-        auto isClaim = [&](const LocalServer::Request& request) { return request.path == claim; };
-        return std::ranges::any_of(services.race.Server.Requests(), isClaim);
-    });
+    PlayUntil([&] { return CountRequests(claim) > 0; });
     double start = Time::RealSinceStart();
     PlayUntil([this] { return IsAtRest(); }, false);
     EXPECT_LT(Time::RealSinceStart() - start, 10);

@@ -29,10 +29,9 @@ void ConsoleActivator::OnTick()
     constexpr Vec2 reach(150);
     constexpr double secondsAfterKey = 0.2;
     const std::vector<Touch>& touches = Input::Touches();
-    bool isOpen = _console && _console->IsOpen();
     if (Input::IsHeld(Key::Escape))
         _lastBackKey = Time::Now();
-    if (isOpen || touches.empty())
+    if (IsOpen() || touches.empty())
         return;
     if (Time::Now() - _lastBackKey < secondsAfterKey)
         return Open();
@@ -62,9 +61,20 @@ ConsoleWindow& ConsoleActivator::Console()
     return *_console;
 }
 
+bool ConsoleActivator::IsOpen() const
+{
+    return _console && _console->IsOpen();
+}
+
 void ConsoleActivator::Open()
 {
     Console().Open();
+}
+
+void ConsoleActivator::Close()
+{
+    if (_console)
+        _console->Close();
 }
 
 void ConsoleActivator::SendLogToService()
@@ -76,7 +86,7 @@ void ConsoleActivator::SendLogToService()
 void ConsoleActivator::OnException()
 {
     Log::LOGGED().Remove(_exceptions);
-    if (_console && _console->IsOpen())
+    if (IsOpen())
         return;
     Console().ShowExceptions();
     Open();

@@ -18,6 +18,9 @@ class ConsoleWindow;
 // exception opens it, too.
 class ConsoleActivator final : public Manager {
 public:
+    bool IsOpen() const;
+    void Open();
+    void Close();
     void SendLogToService();
 
 protected:
@@ -26,7 +29,6 @@ protected:
 private:
     void OnTick();
     ConsoleWindow& Console(); // made when it is first needed
-    void Open();
     void OnException();
     void SwitchMenus();
 

@@ -80,7 +80,7 @@ void ConsoleWindow::OnCreate()
     SetActive(desktop, Files::FolderExists(Files::DesktopPath())); // a phone has none
     desktop->CLICKED.Add(this, [this] { SaveTo(Files::DesktopPath()); });
     report->CLICKED.Add(this, &ConsoleWindow::SendLogToService);
-    close->CLICKED.Add(this, [this] { SetActive(panel, false); });
+    close->CLICKED.Add(this, &ConsoleWindow::Close);
 }
 
 // Makes the console narrow, so that the game is seen beside it, or wide again.
@@ -197,8 +197,7 @@ void ConsoleWindow::ShowForms(bool areShown)
 
 // --- Files
 
-// Writes all lines that are left of the log, whatever the console shows of them.
-static void WriteLog(const std::string& path)
+std::string GetAllLogs()
 {
     const DeviceFacts& device = Device::Facts();
     std::string text = fmt::format("Device: {} {}\n{}\n\nv {}\n", device.type, device.model,
@@ -213,21 +212,21 @@ static void WriteLog(const std::string& path)
         }
         text += Log::GetLog(line) + "\n";
     }
-    Files::Write(path, text);
+    return text;
 }
 
 void ConsoleWindow::SaveTo(const std::string& folder)
 {
     std::string path = fmt::format("{}/{} {} {}.txt", folder, Device::Facts().system, GetVersion(),
         DateTime::Now().ToString("yyyy_M_d H_m_s"));
-    WriteLog(path);
+    Files::Write(path, GetAllLogs());
     file->SetText(path);
 }
 
 void ConsoleWindow::SendLogToService()
 {
     std::string name = DateTime::Now().ToString("dd-MM-yy_HH-mm-ss") + ".txt";
-    WriteLog(Files::PersistentPath() + "/" + name);
+    Files::Write(Files::PersistentPath() + "/" + name, GetAllLogs());
     file->SetText(name);
 }
 

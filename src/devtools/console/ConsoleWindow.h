@@ -17,6 +17,7 @@ public:
 
     bool IsOpen() const { return panel->Object()->IsActive(); }
     void Open() { SetActive(panel, true); }
+    void Close() { SetActive(panel, false); }
     void ShowExceptions();
     void AddCommands(const std::vector<std::string>& commands); // adds them to what was typed before
     void SendLogToService(); // writes it to a file that is ready to be sent, and tells its name
@@ -65,6 +66,9 @@ private:
     std::map<LineKind, int32_t> _counts;
     std::vector<std::string> _commands;
 };
+
+// All lines that are left of the log, whatever the console shows of them, for a file.
+std::string GetAllLogs();
 
 void AddConsole(Views& views);
 

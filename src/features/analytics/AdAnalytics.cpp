@@ -86,7 +86,7 @@ void AdAnalytics::OnAction(const AdsActionData& action)
             .Error = action.Reason,
             .Details = "",
             .OfferExtKey = payload.OfferExtKey,
-            .Network = info.network,
+            .Network = ad.Network,
             .OrderID = action.OrderId});
     if (action.Action == OfferClick)
         _backOffice->Send(AdClickEvent{.OpenID = payload.OpenId,
@@ -106,7 +106,9 @@ void AdAnalytics::OnAction(const AdsActionData& action)
 
 String AdAnalytics::WithSegment(const String& placement) const
 try {
-    auto segment = _limits->GetSegment(_ads->Rewarded(), placement).As<String>();
+    Json custom = _limits->GetSegment(_ads->Rewarded(), placement);
+    bool isNumber = custom.Text().find_first_of("-0123456789") == 0;
+    String segment = isNumber ? String(custom.Text()) : custom.As<String>();
     return segment.empty() ? placement : String(placement + ":" + segment);
 } catch (const JsonError& error) {
     Log::Warning(

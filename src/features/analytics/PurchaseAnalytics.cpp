@@ -119,6 +119,8 @@ void PurchaseAnalytics::OnTaken(const PurchaseDto& purchase, const IapPayload& p
 {
     if (payload.IsFree || payload.Type != RpcPayloadType::Iap) // prizes arrive as purchases, too
         return;
+    if (payload.TriggerId.empty()) // it wasn't bought in a window
+        return Log::Warning(LogChannel::BackOfficeAnalytics, "[BackOfficePurchaseAction] payload is NULL");
     PurchaseEvent event{.ProductId = "", .TransactionId = ""};
     Describe(event, purchase.Items, payload);
     event.Currency = "";
@@ -150,6 +152,13 @@ void PurchaseAnalytics::OnGranted(const PurchaseDto& purchase, const IapPayload&
             payload.InternalTransactionId);
 }
 
+std::optional<int64_t> GetSecondsLeft(const OfferItemInfo& offer, int64_t now)
+{
+    if (offer.IsThere() && offer.State.isTimeless)
+        return 0;
+    return offer.IsThere() && offer.End > now ? std::optional(*offer.End - now) : std::nullopt;
+}
+
 // Reports each advertisement only once.
 void PurchaseAnalytics::OnOffersShowed(std::string_view placement, const std::vector<OfferItemInfo>& offers)
 {
@@ -164,8 +173,7 @@ void PurchaseAnalytics::OnOffersShowed(std::string_view placement, const std::ve
             .OfferExtKey = key};
         if (auto triggered = _triggered->GetTriggeredOffer(offer.Key()))
             event.TimeGeneratedDate = triggered->GeneratedAt;
-        if (offer.End)
-            event.TimeRemaining = *offer.End - _clock->GetCurrentUnixTimeInt();
+        event.TimeRemaining = GetSecondsLeft(offer, _clock->GetCurrentUnixTimeInt());
         _backOffice->Send(event);
     }
 }

@@ -69,4 +69,7 @@ private:
     Inject<ZandorraIapManager> _iap{this};
 };
 
+// 0 for an offer that stays; none for one that the player can't have now.
+std::optional<int64_t> GetSecondsLeft(const OfferItemInfo& offer, int64_t now);
+
 }

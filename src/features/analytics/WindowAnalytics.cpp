@@ -86,8 +86,7 @@ template <class Data> void WindowAnalytics::TellOffer(const AnyWindowData& windo
         return Tell(event, *data, data->From, {offer});
 
     event.ChainKey = offer.Key();
-    if (data->Offer.End)
-        event.TimeRemaining = *data->Offer.End - _clock->GetCurrentUnixTimeInt();
+    event.TimeRemaining = GetSecondsLeft(data->Offer, _clock->GetCurrentUnixTimeInt());
     std::vector<Offer> shown;
     for (const OfferItemInfo& choice : _gameOffers->GetChoices(offer, Data::Choices))
         shown.push_back(choice.Offer);

@@ -39,6 +39,10 @@ void TourneysManager::Initialize()
     _tourneys->LIST_CHANGED.Add(this, &TourneysManager::TryUpdateLiveTourneys);
     _tourneys->STATE_CHANGED.Add(
         this, [this](const TourneysItem&, TourneyState) { TryUpdateLiveTourneys(); });
+    _tourneys->POINTS_RECEIVED.Add(this, [this](const TourneysItem& tourney, const TourneysSupplyPoints&) {
+        if (GetState(tourney) != TourneyState::Active) // they were earned just before the end
+            TryUpdateLiveTourneys();
+    });
     _tourneys->SETTINGS_CHANGED.Add(this, [this] { ON_SETTINGS_CHANGED.Invoke(); });
     _features->STATE_CHANGED.Add(this, [this](FeatureType feature) {
         if (feature == FeatureType::Tourneys)
@@ -59,8 +63,14 @@ Task<> TourneysManager::InitTourneys()
 {
     if (!_features->IsFeatureAvailableRemote(FeatureType::Tourneys))
         co_return;
-    GameResult result = co_await (_tourneys->IsInitialized() ? _tourneys->ForceReinit() : _tourneys->Init());
-    Log::Info(LogChannel::Tourneys, "Init result: {}", result.Success);
+    for (double pause = 15;; pause = std::min(2 * pause, 600.)) {
+        GameResult result =
+            co_await (_tourneys->IsInitialized() ? _tourneys->ForceReinit() : _tourneys->Init());
+        Log::Info(LogChannel::Tourneys, "Init result: {}", result.Success);
+        if (result.Success)
+            co_return;
+        co_await Seconds(pause);
+    }
 }
 
 // --- How they come and go
@@ -86,10 +96,17 @@ Routine TourneysManager::UpdateTourneys()
         co_await FinishTourneys();
         _hudItems->Refill();
         _retry.Cancel();
-        _retryPause = _isUpdateIncomplete ? std::clamp(2 * _retryPause, 15., 600.) : 0;
         if (_isUpdateIncomplete)
-            _retry = Delay(this, _retryPause, [this] { TryUpdateLiveTourneys(); });
+            UpdateLater();
+        else
+            _retryPause = 0;
     }
+}
+
+void TourneysManager::UpdateLater()
+{
+    _retryPause = std::clamp(2 * _retryPause, 15., 600.);
+    _retry = Delay(this, _retryPause, [this] { TryUpdateLiveTourneys(); });
 }
 
 Task<> TourneysManager::JoinTourneys()
@@ -129,9 +146,11 @@ Task<> TourneysManager::FinishTourneys()
 
 Task<> TourneysManager::ClaimPosition(TourneysItem tourney)
 {
-    TourneyFinishPayload payload;
+    TourneyFinishPayload payload = _lostFinishes[tourney.Id];
     auto answer = co_await _tourneys->ClaimPositionReward(tourney.Id, ToJson(payload));
     Log::Info(LogChannel::Tourneys, "ClaimPositionRewardAsync {}: {}", tourney.Key, answer.Success);
+    if (!answer.IsLost)
+        _lostFinishes.erase(tourney.Id);
     if (!answer.Success && answer.Error() != TourneysError::TournamentRewardTaken) {
         bool isEarly = answer.Error() == TourneysError::NotAllowedDueToStage && // by the service's clock
                        GetState(tourney) == TourneyState::Finished;
@@ -279,20 +298,33 @@ Task<Rewards> TourneysManager::CollectCheckpoints(String tourneyId)
 {
     co_await Until([this] { return !_isClaiming; }); // or it would be claimed twice
     const TourneysItem* tourney = _tourneys->FindTourney(tourneyId);
-    List<int32_t> due = tourney ? _tourneys->GetDueCheckPoints(*tourney) : List<int32_t>();
-    if (due.empty())
+    StepsClaim claim{.Steps = tourney ? _tourneys->GetDueCheckPoints(*tourney) : List<int32_t>()};
+    auto lost = _lostSteps.extract(tourneyId);
+    if (lost)
+        claim = lost.mapped();
+    if (claim.Steps.empty())
         co_return {};
-    TourneyCheckpointCollectInfo info{.TourneyId = tourneyId};
     _isClaiming = true;
-    auto answer = co_await _tourneys->ClaimCheckPoints(tourneyId, due, ToJson(info.Payload));
+    auto answer = co_await _tourneys->ClaimCheckPoints(tourneyId, claim.Steps, ToJson(claim.Payload));
     _isClaiming = false;
+    bool hasFailed = answer.ServerError != GameServerError::NoError;
+    _isUpdateIncomplete |= hasFailed;
+    if (hasFailed && !_update.IsRunning())
+        UpdateLater();
+    if (answer.IsLost)
+        _lostSteps[tourneyId] = claim;
     if (!answer.Success)
         co_return {};
+    TourneyCheckpointCollectInfo info{.TourneyId = tourneyId, .Payload = claim.Payload};
     ItemDefinitionList won;
     for (const auto& [step, items] : answer.Data->Items)
         won.Append(ReadItems(items));
     info.Items = _items->Owe(won);
     ON_CHECKPOINTS_COLLECT.Invoke(info);
+    if (lost) { // others may have been reached since
+        Rewards others = co_await CollectCheckpoints(tourneyId);
+        info.Items.insert(info.Items.end(), others.begin(), others.end());
+    }
     co_return info.Items;
 }
 

@@ -10,6 +10,7 @@
 #include "server/RpcPayload.h"
 #include "shared/GameActionType.h"
 
+#include <map>
 #include <set>
 
 namespace ZandorraSDK {
@@ -129,10 +130,19 @@ private:
     Task<> InitTourneys();
     void TryUpdateLiveTourneys();
     Routine UpdateTourneys();
+    void UpdateLater();
     Task<> JoinTourneys();
     Task<> FinishTourneys();
     Task<> ClaimPosition(TourneysItem tourney);
     Routine AnnounceResults();
+
+    struct StepsClaim {
+        List<int32_t> Steps;
+        TourneyCheckpointsPayload Payload;
+    };
+    // Claims whose answers were lost, by tourney. The service knows them by their payloads and answers again.
+    std::map<String, StepsClaim> _lostSteps;
+    std::map<String, TourneyFinishPayload> _lostFinishes;
 
     bool _isUpdateWanted = false;
     bool _isUpdateIncomplete = false; // something was refused that may succeed a little later

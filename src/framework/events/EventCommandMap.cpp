@@ -15,6 +15,14 @@ void EventCommandMap::Remove(const std::string& type, const ServiceClass* comman
     std::erase_if(_entries[type], [&](const Entry& entry) { return entry.command == command; });
 }
 
+bool EventCommandMap::Has(const std::string& type, const ServiceClass* command) const
+{
+    auto entries = _entries.find(type);
+    return entries != _entries.end() && std::ranges::any_of(entries->second, [=](const Entry& entry) {
+        return !command || entry.command == command;
+    });
+}
+
 void EventCommandMap::Run(NamedEvent& event)
 {
     Ref<EventCommandMap> self(this); // a command may dispose the whole context

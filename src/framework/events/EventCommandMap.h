@@ -29,6 +29,13 @@ public:
         Remove(type, &classOf<Command, ICommand>);
     }
 
+    // Whether the command runs for such events, or any at all.
+    template <class Command> bool Has(const std::string& type) const
+    {
+        return Has(type, &classOf<Command, ICommand>);
+    }
+    bool Has(const std::string& type) const { return Has(type, nullptr); }
+
 private:
     struct Entry {
         const ServiceClass* command;
@@ -37,6 +44,7 @@ private:
 
     void Add(const std::string& type, Entry entry);
     void Remove(const std::string& type, const ServiceClass* command);
+    bool Has(const std::string& type, const ServiceClass* command) const;
     void Run(NamedEvent& event);
 
     Ref<IContext> _context;

@@ -6,11 +6,15 @@
 
 namespace ZandorraSDK {
 
+class EventDispatcher;
+
 // News for whoever listens to its type. Derived classes tell more.
 class NamedEvent : public Tracked {
 public:
     explicit NamedEvent(std::string type) : _type(std::move(type)) {}
     const std::string& Type() const { return _type; }
+
+    Ref<EventDispatcher> Sender; // by whom it was delivered
 
 private:
     std::string _type;
@@ -27,8 +31,10 @@ public:
     void DispatchEvent(NamedEvent& event)
     {
         auto listeners = _listeners.find(event.Type());
-        if (listeners != _listeners.end())
-            listeners->second.Invoke(event);
+        if (listeners == _listeners.end())
+            return;
+        event.Sender = this;
+        listeners->second.Invoke(event);
     }
 
 private:

@@ -17,6 +17,11 @@ public:
     {
         ChangeObservers([&] { _changed.Remove(observer, method); });
     }
+    void Clear()
+    {
+        _changed.Clear();
+        OnObserversChanged(0);
+    }
 
     void SetChanged()
     {

@@ -34,6 +34,18 @@ void StateMachine::ApplyState(std::string_view stateName)
     }
 }
 
+void StateMachine::RemoveState(std::string_view stateName)
+{
+    auto state = std::ranges::find(_states, stateName, &State::name);
+    if (state == _states.end())
+        return;
+    if (_states.size() == 1)
+        _current.clear();
+    else if (state->name == _current) // while the looks still differ
+        ApplyState((state + 1 == _states.end() ? state - 1 : state + 1)->name);
+    _states.erase(state);
+}
+
 const StateMachine::State* StateMachine::Find(std::string_view stateName) const
 {
     return FindBy(_states, &State::name, stateName);
@@ -55,6 +67,19 @@ void StateMachines::Apply(std::string_view stateName)
         if (machine)
             machine->ApplyState(stateName);
     }
+}
+
+std::vector<std::string> StateMachines::StateNames() const
+{
+    std::vector<std::string> names;
+    for (const Ref<StateMachine>& machine : States) {
+        for (size_t i = 0; machine && i < machine->_states.size(); ++i) {
+            const std::string& name = machine->_states[i].name;
+            if (std::ranges::find(names, name) == names.end())
+                names.push_back(name);
+        }
+    }
+    return names;
 }
 
 }

@@ -25,6 +25,9 @@ public:
     // Takes the look of this name, new or not, from the present one.
     void Save(std::string stateName);
 
+    // An object that is in this look takes the next one.
+    void RemoveState(std::string_view stateName);
+
     // Shows the object in this look. Nothing happens if there is none of that name.
     void ApplyState(std::string_view stateName);
 
@@ -32,6 +35,8 @@ public:
     const std::string& CurrentStateName() const { return _current; } // as last applied or saved
 
 private:
+    friend class StateMachines;
+
     struct Value {
         size_t component; // its place on the object, which copies share
         const Property* property;
@@ -54,6 +59,7 @@ private:
 class StateMachines : public Component {
 public:
     void Apply(std::string_view stateName);
+    std::vector<std::string> StateNames() const; // each once
 
     SLOTS(StateMachine, States);
 };

@@ -28,7 +28,11 @@ bool GameSegmentationService::CheckFilters(
     const Map<String, Json>& filters, std::vector<Segment>* segments) const
 {
     try {
-        return Filters(filters).Check(GetCheckContext(), segments);
+        std::vector<Segment> found; // some even if the rest of the filter fails
+        bool isMeant = Filters(filters).Check(GetCheckContext(), segments ? &found : nullptr);
+        if (isMeant && segments)
+            *segments = std::move(found);
+        return isMeant;
     } catch (const std::exception& error) {
         ZandorraDebug::LogError("GAME_SERVICES", "[GameSegmentationService] {}", error.what());
         return false;

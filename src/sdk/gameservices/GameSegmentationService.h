@@ -23,7 +23,8 @@ class GameSegmentationService final : public Manager {
 public:
     void SetCheckContextService(Ref<IGameCheckContextService> service) { _service = service; }
 
-    // `segments` gets those that the player had to belong to. A filter that makes no sense is for nobody.
+    // A filter that makes no sense is for nobody. Where the player is meant, `segments` becomes those that he
+    // had to belong to.
     bool CheckFilters(const Map<String, Json>& filters, std::vector<Segment>* segments = nullptr) const;
 
 protected:

@@ -29,8 +29,8 @@ TimeSpan TourneysDataService::GetTimeLeft(const TourneysItem& tourney) const
     return TimeSpan::FromMilliseconds(double(end ? std::max<int64_t>(end - Now(), 0) : 0));
 }
 
-const TourneysItem* TourneysDataService::GetTargetTourney(
-    const String& rootKey, TourneyState state, TourneyType type, TourneyOpponentType opponents) const
+const TourneysItem* TourneysDataService::GetTargetTourney(const String& rootKey, TourneyState state,
+    TourneyType type, TourneyOpponentType opponents, std::vector<Segment>* segments) const
 {
     auto isWanted = [&](const TourneysItem& tourney) {
         return tourney.RootKey == rootKey && tourney.Type == type && tourney.OpponentType == opponents &&
@@ -43,14 +43,15 @@ const TourneysItem* TourneysDataService::GetTargetTourney(
     }
     for (const TourneysItem& tourney : _data.Tourneys) {
         const TourneysSettings* settings = isWanted(tourney) ? _terms.Find(tourney) : nullptr;
-        if (settings && _segmentation->CheckFilters(settings->Filters))
+        if (settings && _segmentation->CheckFilters(settings->Filters, segments))
             return &tourney;
     }
     return nullptr;
 }
 
 // A segment is chosen once: from then on the player's entry counts, whatever the filters say.
-String TourneysDataService::GetTargetSegmentKey(const TourneysItem& tourney) const
+String TourneysDataService::GetTargetSegmentKey(
+    const TourneysItem& tourney, std::vector<Segment>* segments) const
 {
     if (const TourneysUserInfo* user = FindEntry(_data.UserInfos, tourney.Id))
         return user->SegmentKey;
@@ -58,7 +59,7 @@ String TourneysDataService::GetTargetSegmentKey(const TourneysItem& tourney) con
         return clan->SegmentKey;
     if (const TourneysSettings* settings = _terms.Find(tourney)) {
         for (const TourneysSegment& segment : settings->Segments) {
-            if (_segmentation->CheckFilters(segment.Filters))
+            if (_segmentation->CheckFilters(segment.Filters, segments))
                 return segment.SegmentKey;
         }
     }
@@ -158,11 +159,13 @@ TourneysDataService::Answer<TourneysCheckpointsResult> TourneysDataService::List
 {
     using enum TourneysRewardStatus;
     const TourneysItem* tourney = FindTourney(tourneyId);
-    const TourneysRewardState* state = FindRewardState(tourneyId);
-    if (!tourney || !IsPlayed(*tourney) || !state)
-        return {Refused(TourneysError::RewardNotFound)};
+    if (!tourney || !IsPlayed(*tourney))
+        return {Refused(TourneysError::TournamentNotFound)};
     if (GetState(*tourney) == TourneyState::Upcoming || GetState(*tourney) == TourneyState::Expired)
         return {Refused(TourneysError::NotAllowedDueToStage)};
+    const TourneysRewardState* state = FindRewardState(tourneyId);
+    if (!state)
+        return {Refused(TourneysError::RewardNotFound)};
     bool isLeague = tourney->Type == TourneyType::League;
     auto terms = GetTerms(*tourney);
     bool isReached = terms && IsThresholdReached(*tourney, *terms);

@@ -9,6 +9,7 @@ namespace ZandorraSDK {
 
 class GameSegmentationService;
 class INtpTimer;
+struct Segment;
 
 inline GameResult Refused(TourneysError error)
 {
@@ -39,15 +40,18 @@ public:
         return FindEntry(_data.RewardStates, tourneyId);
     }
     std::optional<TourneysTerms> GetTerms(const TourneysItem& tourney) const; // none without settings
+    const TourneysModuleSettings& Settings() const { return _terms; }
 
     TourneyState GetState(const TourneysItem& tourney) const { return tourney.StateAt(Now()); }
     TimeSpan GetTimeLeft(const TourneysItem& tourney) const; // until the next state
 
-    // The tourney of a series in which this player may take part.
+    // The tourney of a series in which this player may take part. `segments` becomes those that he had to
+    // belong to, if filters have decided.
     const TourneysItem* GetTargetTourney(const String& rootKey, TourneyState state,
-        TourneyType type = TourneyType::Ladder,
-        TourneyOpponentType opponents = TourneyOpponentType::PVP) const;
-    String GetTargetSegmentKey(const TourneysItem& tourney) const; // empty: the player belongs to none
+        TourneyType type = TourneyType::Ladder, TourneyOpponentType opponents = TourneyOpponentType::PVP,
+        std::vector<Segment>* segments = nullptr) const;
+    // Empty: the player belongs to none.
+    String GetTargetSegmentKey(const TourneysItem& tourney, std::vector<Segment>* segments = nullptr) const;
     bool CanJoin(const TourneysItem& tourney) const;
 
     // The league that is so many above the present one.

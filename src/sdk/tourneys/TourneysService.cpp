@@ -4,6 +4,7 @@
 #include "base/Text.h"
 #include "base/Waits.h"
 #include "base/WhenAll.h"
+#include "base/WithoutSecrets.h"
 #include "sdk/core/CustomParams.h"
 #include "sdk/gameservices/signals/SignalBusService.h"
 #include "sdk/notify/NotifyService.h"
@@ -128,13 +129,6 @@ Task<GameResult> TourneysService::FetchEntries()
     auto users = co_await GetUserInfos();
     if (GameResult result = Expect(users, !users.Data->Statuses.IsNull()); !result.Success)
         co_return result;
-    List<TourneysClanInfo> clans;
-    if (IsCvcEnabled) {
-        auto answer = co_await GetClanInfos();
-        if (GameResult result = Expect(answer, !answer.Data->Statuses.IsNull()); !result.Success)
-            co_return result;
-        clans = answer.Data->Statuses;
-    }
 
     std::map<std::string, TourneysIdsRequestData> byType, byKind; // by their paths
     for (const TourneysUserInfo& user : users.Data->Statuses) {
@@ -152,13 +146,24 @@ Task<GameResult> TourneysService::FetchEntries()
         infos.Append(answer.Data->Infos);
     }
     _data.UserInfos = users.Data->Statuses;
-    _data.ClanInfos = std::move(clans);
     _data.Infos = std::move(infos);
     for (const auto& [path, ids] : byKind) {
         if (!co_await FetchStates(ids, path))
             RepeatStates(ids, path); // meanwhile the tourneys go on
     }
     co_return {.Success = true};
+}
+
+// Fetches how far the clan is with entering them. The player's own part doesn't depend on the answer.
+Task<> TourneysService::FetchClan()
+{
+    auto answer = co_await GetClanInfos();
+    if (!answer.Success)
+        co_return;
+    if (!answer.Data->Statuses.IsNull())
+        _data.ClanInfos = answer.Data->Statuses;
+    if (IsInitialized())
+        CLAN_CHANGED.Invoke();
 }
 
 // Fetches what the player has reached in these tourneys and been paid for.
@@ -190,6 +195,8 @@ Task<GameResult> TourneysService::PostInit()
         if (!result.Success)
             co_return result;
     }
+    if (IsCvcEnabled)
+        co_await FetchClan();
     _updatedAt = Now();
     for (const TourneysItem& tourney : List<TourneysItem>(_data.Tourneys)) {
         if (GetState(tourney) == TourneyState::Finished)
@@ -227,7 +234,7 @@ Task<TourneysService::Answer<TourneysCheckPointsResponse>> TourneysService::Clai
     String tourneyId, List<int32_t> checkPoints, String developerPayload)
 {
     const TourneysItem* tourney = FindTourney(tourneyId);
-    if (!tourney || !IsPlayed(*tourney))
+    if (!tourney || !IsPlayed(*tourney) || checkPoints.empty())
         co_return {Refused(TourneysError::TournamentNotFound)};
     TourneysCheckPointsRewardRequestData request;
     request.TourneyId = tourneyId;
@@ -346,6 +353,17 @@ Task<TourneysService::Answer<TourneysSummaryResponse>> TourneysService::GetClanS
 
 // --- Taking part
 
+// The segment in which he has entered stays.
+void TourneysService::SetUserState(const String& tourneyId, TourneysUserState state, const String& segmentKey)
+{
+    TourneysUserInfo& user = EditEntry(_data.UserInfos, tourneyId);
+    user.UserState = state;
+    if (user.SegmentKey.empty())
+        user.SegmentKey = segmentKey;
+    if (IsInitialized())
+        ENTRY_CHANGED.Invoke(TourneysUserInfo(user));
+}
+
 Task<GameResult> TourneysService::Prejoin(String tourneyId, String segmentKey)
 {
     const TourneysItem* tourney = FindTourney(tourneyId);
@@ -361,11 +379,8 @@ Task<GameResult> TourneysService::Prejoin(String tourneyId, String segmentKey)
         co_return Refused(TourneysError::SegmentKeyNotFound);
     }
     GameResult answer = co_await SendPrejoin(request);
-    if (answer.Success) {
-        TourneysUserInfo& user = EditEntry(_data.UserInfos, tourneyId);
-        user.UserState = TourneysUserState::PreJoin;
-        user.SegmentKey = request.SegmentKey;
-    }
+    if (answer.Success)
+        SetUserState(tourneyId, TourneysUserState::PreJoin, request.SegmentKey);
     co_return answer;
 }
 
@@ -386,22 +401,22 @@ Task<GameResult> TourneysService::Join(String tourneyId, String segmentKey)
     }
 
     auto answer = co_await SendJoin(request, PathOf(tourney.Type, tourney.OpponentType));
+    GameResult result = Expect(answer, !answer.Data.IsNull());
     if (answer.IsLost || answer.Error() == TourneysError::AlreadyJoinTournament) {
-        GameResult entries = co_await FetchEntries(); // it may have let the player in
-        co_return FindInfo(tourneyId) ? entries : answer;
+        result = co_await FetchEntries(); // it may have let the player in
+        if (!FindInfo(tourneyId))
+            co_return answer;
+    } else if (result.Success) {
+        TourneysInfo& info = EditEntry(_data.Infos, tourneyId);
+        info.PartyId = answer.Data->PartyId;
+        info.LadderKey = answer.Data->LadderKey;
+        EditEntry(_data.RewardStates, tourneyId);
     }
-    if (GameResult result = Expect(answer, !answer.Data.IsNull()); !result.Success)
-        co_return result;
-    TourneysUserInfo& user = EditEntry(_data.UserInfos, tourneyId);
-    user.UserState = TourneysUserState::Join;
-    if (user.SegmentKey.empty())
-        user.SegmentKey = request.SegmentKey;
-    TourneysInfo& info = EditEntry(_data.Infos, tourneyId);
-    info.PartyId = answer.Data->PartyId;
-    info.LadderKey = answer.Data->LadderKey;
-    EditEntry(_data.RewardStates, tourneyId);
-    _signals->TellTourney(tourney.RootKey, tourney.FinishStartsAt);
-    co_return answer;
+    if (result.Success) {
+        SetUserState(tourneyId, TourneysUserState::Join, request.SegmentKey);
+        _signals->TellTourney(tourney.RootKey, tourney.FinishStartsAt);
+    }
+    co_return result;
 }
 
 void TourneysService::UpdateStates()
@@ -433,13 +448,12 @@ Task<> TourneysService::Finish(TourneysItem tourney)
     TourneysRequestData request;
     request.TourneyId = tourney.Id;
     auto answer = co_await SendFinish(request, PathOf(tourney.Type, tourney.OpponentType));
-    TourneysUserInfo* user = FindEntry(_data.UserInfos, tourney.Id);
-    if (answer.Success && user)
-        user->UserState = TourneysUserState::Finish;
-    if (answer.Success) {
-        _userSummaries.erase(tourney.RootKey);
-        _clanSummaries.erase(tourney.RootKey);
-    }
+    if (!answer.Success)
+        co_return;
+    _userSummaries.erase(tourney.RootKey);
+    _clanSummaries.erase(tourney.RootKey);
+    if (const TourneysUserInfo* user = FindUserInfo(tourney.Id))
+        SetUserState(tourney.Id, TourneysUserState::Finish, user->SegmentKey);
 }
 
 // --- What the service tells
@@ -461,9 +475,12 @@ void TourneysService::OnNotify(const NotifyMessage& message)
 {
     using enum TourneysNotifyType;
     auto type = ParseEnumIgnoringCase<TourneysNotifyType>(message.Type);
-    if (!type)
-        return ZandorraDebug::LogWarning(category, "Can't parse : {}", message.Type);
     const Json& payload = message.Payload;
+    if (!type)
+        return ZandorraDebug::LogWarning(
+            category, "Can't parse : {} Payload: {}", message.Type, WithoutSecrets(payload.Text()));
+    ZandorraDebug::LogDebug(
+        category, "Notify: {}; Payload: {}", message.Type, WithoutSecrets(payload.Text()));
     if (payload.IsNull())
         return;
 
@@ -474,9 +491,9 @@ void TourneysService::OnNotify(const NotifyMessage& message)
         LIST_CHANGED.Invoke();
     } else if (type == TournamentFinished) {
         auto tourney = payload.As<TourneysItem>();
+        _data.PutTourney(tourney); // it may end earlier than it was meant to
         if (GetState(tourney) != TourneyState::Finished)
             return; // by this clock it goes on for a while
-        _data.PutTourney(tourney);
         FinishIfJoined(tourney);
         STATE_CHANGED.Invoke(tourney, TourneyState::Finished);
     } else if (type == TournamentDeleted) {
@@ -539,9 +556,9 @@ void TourneysService::OnClanChanged(const String& clanId)
     if (!IsInitialized())
         return;
     if (clanId.empty())
-        _data.LeaveClan();
-    else
-        FetchEntries();
+        return _data.LeaveClan();
+    FetchEntries();
+    FetchClan();
 }
 
 }

@@ -31,6 +31,7 @@ public:
     Event<> LIST_CHANGED;
     Event<> SETTINGS_CHANGED;
     Event<const TourneysItem&, TourneyState> STATE_CHANGED;
+    Event<const TourneysUserInfo&> ENTRY_CHANGED; // the service has let the player in, or accepted his finish
     Event<const TourneysItem&, const TourneysSupplyPoints&> POINTS_RECEIVED;
     Event<> CLAN_CHANGED; // it has entered a tourney, or will
     Event<const TourneysItem&, const TourneysClanPoints&> CLAN_POINTS_RECEIVED;
@@ -95,9 +96,11 @@ private:
     Task<GameResult> FetchSettings();
     Task<GameResult> FetchTourneys();
     Task<GameResult> FetchEntries();
+    Task<> FetchClan();
     Task<bool> FetchStates(TourneysIdsRequestData ids, std::string path);
     Task<> RepeatStates(TourneysIdsRequestData ids, std::string path);
 
+    void SetUserState(const String& tourneyId, TourneysUserState state, const String& segmentKey);
     void UpdateStates();
     void FinishIfJoined(const TourneysItem& tourney);
     Task<> Finish(TourneysItem tourney);

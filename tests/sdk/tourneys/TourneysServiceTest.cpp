@@ -115,6 +115,21 @@ TEST_F(TourneysServiceTest, LeadsAPlayerThroughARace)
     EXPECT_TRUE(tourneys.FindRewardState("race_0")->IsPositionRewardTaken);
 }
 
+TEST_F(TourneysServiceTest, ARaceMayEndEarlyAndThisClockBeLate)
+{
+    Begin();
+    TourneysItem race = Tourney();
+    race.FinishStartsAt = timer->Now.ToUnixMilliseconds() + 3000;
+    Tell("TournamentFinished", ToJson(race).c_str());
+    EXPECT_EQ(tourneys.GetState(Tourney()), TourneyState::Active);
+    bool hasEnded = false;
+    tourneys.STATE_CHANGED.Add(&tourneys, [&](const auto&, TourneyState state) {
+        hasEnded |= state == TourneyState::Finished;
+    });
+    Pass(5);
+    EXPECT_TRUE(hasEnded);
+}
+
 TEST_F(TourneysServiceTest, AStartThatFailsEndsAndCanBeRepeated)
 {
     const LocalServer::Reply unchanged{304}, list{200, R"({"tournaments":[]})"},
@@ -289,6 +304,17 @@ TEST_F(TourneysServiceTest, ASegmentHasItsOwnStepsAndStays)
     EXPECT_EQ(others->Rules.ActionPoints.Count(), 1);
     EXPECT_FALSE(terms.GetTerms({.Key = "cup", .Type = TourneyType::Grid}, "", {}));
     EXPECT_FALSE(terms.GetTerms({.Key = "cup", .Type = TourneyType(7)}, "", {}));
+}
+
+TEST_F(TourneysServiceTest, TellsFirstWhatIsMissingMost)
+{
+    Begin();
+    auto refusal = [&](const char* id) { return Finish(tourneys.GetCheckPoints(id)).Error(); };
+    EXPECT_EQ(refusal("none"), TourneysError::TournamentNotFound);
+    EXPECT_EQ(refusal("race_1"), TourneysError::NotAllowedDueToStage); // upcoming, so nothing is reached yet
+    EXPECT_EQ(refusal("race_0"), TourneysError::NotEnoughPoints);
+    EXPECT_EQ(
+        Finish(tourneys.ClaimCheckPoints("race_0", {}, "{}")).Error(), TourneysError::TournamentNotFound);
 }
 
 TEST_F(TourneysServiceTest, ListsWhatItCantPlay)
