@@ -2,6 +2,7 @@
 #include "engine/services/Recorder.h"
 #include "features/analytics/BackOffice.h"
 #include "game/board/GameDiceProgressManager.h"
+#include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/playback/GameBoardAction.h"
 #include "game/board/scene/BoardView.h"
@@ -274,6 +275,7 @@ TEST_F(AdvertisementsTest, OneBringsASecondSpinOfTheWheel)
     EXPECT_TRUE(player.Until([&] { return !IsOpened(WindowId::WheelOfFortuneWindow); }, 20));
     EXPECT_EQ(CountCalls("ads.rewarded.show"), 1);
     EXPECT_THAT(ToJson(services.shop.Orders().back().metaData), testing::HasSubstr("for the wheel"));
+    EXPECT_FALSE(Get<GamePlayManager>().WheelPlacement()) << "another wheel could offer it again";
     BeBackAtTheBoard();
     ExpectTheServicesAgree();
 }

@@ -22,7 +22,7 @@ struct State {
     std::vector<Touch> touches;
     std::optional<int64_t> primaryFinger; // until it is lifted
     Pointer pointer;
-    float wheel = 0;
+    float wheel = 0, sidewaysWheel = 0;
     std::array<KeyState, size_t(Key::Count)> keys;
     std::string typed;
     bool multiTouch = true;
@@ -122,6 +122,11 @@ float Wheel()
     return state.wheel;
 }
 
+float SidewaysWheel()
+{
+    return state.sidewaysWheel;
+}
+
 static bool IsNew(const KeyState& key)
 {
     return key.isHeld && key.hasChanged;
@@ -181,10 +186,11 @@ void InjectPointer(Vec2 position)
     });
 }
 
-void InjectWheel(float turns)
+void InjectWheel(float turns, float sideways)
 {
     Come([=] {
         state.wheel += turns;
+        state.sidewaysWheel += sideways;
         return true;
     });
 }
@@ -212,7 +218,7 @@ void BeginFrame()
     for (KeyState& key : state.keys)
         key.hasChanged = key.isTyped = false;
     state.pointer.wentDown = state.pointer.wentUp = false;
-    state.wheel = 0;
+    state.wheel = state.sidewaysWheel = 0;
     state.typed.clear();
 
     while (!state.coming.empty() && state.coming.front()())

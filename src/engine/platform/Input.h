@@ -59,6 +59,7 @@ const Pointer& PrimaryPointer();
 
 // Turns of the wheel in this frame; positive is away from the player.
 float Wheel();
+float SidewaysWheel(); // tilted, or a swipe on a trackpad; positive is to the right
 
 bool WentDown(Key key);
 bool AnyKeyWentDown();
@@ -84,7 +85,7 @@ ScreenKeyboard& Keyboard();
 // such as a tap that begins and ends at once, is spread over several, so that nobody misses a part of it.
 void InjectTouch(int64_t finger, TouchPhase phase, Vec2 position);
 void InjectPointer(Vec2 position); // the mouse without a button
-void InjectWheel(float turns);
+void InjectWheel(float turns, float sideways = 0);
 void InjectKey(Key key, bool isDown); // a key held down may repeat its going down
 void InjectText(std::string_view text);
 

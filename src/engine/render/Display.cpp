@@ -104,7 +104,7 @@ static void PassOn(const WindowEvent& event, const Window& window)
     case WindowEvent::PointerUp:
         return Input::InjectTouch(event.pointer, TouchPhase::Ended, event.position);
     case WindowEvent::Wheel:
-        return Input::InjectWheel(event.wheel);
+        return Input::InjectWheel(event.wheel, event.sidewaysWheel);
     case WindowEvent::KeyDown:
         return PassKeyOn(event);
     case WindowEvent::KeyUp:

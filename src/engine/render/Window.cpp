@@ -190,7 +190,8 @@ std::optional<WindowEvent> Window::Translate(const SDL_Event& event)
     case SDL_FINGERUP:
         return finger(WindowEvent::PointerUp);
     case SDL_MOUSEWHEEL:
-        return WindowEvent{.kind = WindowEvent::Wheel, .wheel = event.wheel.preciseY};
+        return WindowEvent{
+            .kind = WindowEvent::Wheel, .wheel = event.wheel.preciseY, .sidewaysWheel = event.wheel.preciseX};
     case SDL_KEYDOWN:
         return WindowEvent{
             .kind = WindowEvent::KeyDown, .key = KeyOf(event.key.keysym), .isShortcut = _isForShortcut};

@@ -31,6 +31,7 @@ struct WindowEvent {
     int64_t pointer = Touch::mouse; // or the finger's number
     Vec2 position;                  // in pixels from the lower left corner
     float wheel = 0;                // turns; above 0 away from the player
+    float sidewaysWheel = 0;        // turns; above 0 to the right
     int32_t key = 0;                // as SDL numbers them
     bool isShortcut = false;        // with Ctrl, or Cmd
     std::string text;

@@ -102,6 +102,8 @@ void EventSystem::HandleTouches()
 void EventSystem::HandleMouse()
 {
     PointerEvent event{.position = Input::PrimaryPointer().position, .wheel = Input::Wheel()};
+    if (float sideways = Input::SidewaysWheel(); std::abs(sideways) > std::abs(event.wheel))
+        event.wheel = -sideways; // to the right is onwards, as towards the player
     event.delta = event.position - std::exchange(_mouse, event.position);
     if (event.wheel != 0)
         Tell(FindHandler<WheelHandler>(TopmostAt(event.position)), &WheelHandler::OnWheel, event);

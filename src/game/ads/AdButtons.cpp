@@ -1,8 +1,11 @@
 #include "game/ads/AdButtons.h"
 
+#include "base/Waits.h"
+#include "engine/motion/Tween.h"
 #include "framework/context/IContext.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/events/IJoinedEvents.h"
 #include "game/rewards/RewardKind.h"
 #include "game/shop/AdsManager.h"
 #include "game/shop/GameOffers.h"
@@ -39,6 +42,8 @@ private:
     void Bind() override
     {
         SetActive(_view->ad, true);
+        if (_placement == OfferPlacement::NoDiceAds)
+            Start(Wave());
         if (_rewards.size() > 1) {
             SetActive(_view->picture, false);
             SetActive(_view->rewards, true);
@@ -51,6 +56,15 @@ private:
         _view->SetWords(kind->GetWords(*_game, item));
     }
     void OnClick() override { _ads->Watch(_placement); }
+
+    // Reminds a player without dice of it.
+    Routine Wave()
+    {
+        while (true) {
+            co_await Seconds(10);
+            Tween::PunchRotation(_view->picture, {0, 0, 14}, 0.8f, 8);
+        }
+    }
 
     std::string_view _placement;
     Rewards _rewards;
@@ -68,6 +82,8 @@ void AdButtons::Initialize()
     auto check = [this](auto&&...) { Check(); };
     _ads->REWARDED_LOADED.Add(this, check);
     _dices->CHANGE_STATE.Add(this, check);
+    if (_events) // an offer may pay other things then
+        _events->JOINED_CHANGED.Add(this, check);
     _states->CHANGE_STATE.Add(this, [this](GameState state) {
         if (state.Any(GameState::Idle, GameState::Show))
             Check();

@@ -8,6 +8,7 @@ namespace Game {
 class AdsManager;
 class GameDiceProgressManager;
 class GameOffers;
+class IJoinedEvents;
 class WindowsManager;
 
 // Puts buttons beside the board that pay the player for watching an advertisement: one for a player without
@@ -25,6 +26,7 @@ private:
     Inject<AdsManager> _ads{this};
     Inject<GameDiceProgressManager> _dices{this};
     Inject<GameOffers> _gameOffers{this};
+    Inject<IJoinedEvents> _events{this};
     Inject<GameStateManager> _states{this};
     Inject<HudItemsManager> _hudItems{this};
     Inject<WindowsManager> _windows{this};

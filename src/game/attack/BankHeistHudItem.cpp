@@ -7,6 +7,7 @@
 #include "base/Format.h"
 #include "engine/assets/Theme.h"
 #include "game/attack/GameOpponentsManager.h"
+#include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayManager.h"
 #include "ui/core/GameTooltipsManager.h"
@@ -21,6 +22,7 @@ void BankHeistHudItem::Bind()
     _links->Link(UILinkKey::BankHeist_Next_Target, _view->button);
     _opponents->CHANGE_BANK_HEIST.Add(this, &BankHeistHudItem::Show);
     _multiplier->CHANGE_STATE.Add(this, [this](int32_t, bool) { Show(); });
+    _dices->CHANGE_STATE.Add(this, &BankHeistHudItem::Show); // more of them bring higher bets within reach
     _play->RULES_CHANGED.Add(this, &BankHeistHudItem::Show);
     Show();
 }
@@ -36,7 +38,8 @@ void BankHeistHudItem::Show()
     int32_t bet = _multiplier->CurrentMultiplier();
     _view->news->Show(bet > 1 ? bet : 0);
     _view->news->number->SetText(Format("×{0}", bet));
-    _view->news->Object()->Get<Image>()->SetColor(Theme::azure); // like the button of the bet
+    _view->news->Object()->Get<Image>()->SetColor( // like the button of the bet
+        _multiplier->IsMaxMultiplier() ? Theme::grape : Theme::azure);
 }
 
 int64_t BankHeistHudItem::GetLargestPrize() const

@@ -4,6 +4,7 @@
 
 namespace Game {
 
+class GameDiceProgressManager;
 class GameMultiplierManager;
 class GameOpponentsManager;
 class GamePlayManager;
@@ -24,6 +25,7 @@ private:
     int64_t GetLargestPrize() const;
     void OnClick() override;
 
+    Inject<GameDiceProgressManager> _dices{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GameOpponentsManager> _opponents{this};
     Inject<GamePlayManager> _play{this};

@@ -61,6 +61,7 @@ public:
 
     // What the service has signed for an advertisement that pays for one more spin.
     const Nested<SignedPayload<AdsPlacement>>& WheelPlacement() const { return _wheelPlacement; }
+    Nested<SignedPayload<AdsPlacement>> UseWheelPlacement() { return std::exchange(_wheelPlacement, {}); }
 
     // --- For developers
 

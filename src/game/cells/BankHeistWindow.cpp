@@ -192,7 +192,8 @@ class BankHeistMediator : public WindowMediator<BankHeistView, BankHeistWindowDa
         _view->hint->SetText(Format(_texts->Get("BANK_HEIST_HINT"), needed));
         for (const auto& safe : _view->safes)
             safe->SetNeeded(needed);
-        Sum()->SetText(PriceFormat::Format(_data->Bet.Before(LargeSum()), 20));
+        _view->multiplier->write = [](int64_t sum) { return PriceFormat::Format(sum, 10); };
+        Sum()->SetText(_view->multiplier->write(_data->Bet.Before(LargeSum())));
         if (_data->Bet.Multiplies())
             Start(Multiply());
 

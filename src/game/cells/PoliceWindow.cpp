@@ -153,6 +153,7 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
 
     Task<> Throw(int32_t face)
     {
+        VibrationHelper::TriggerPlay(VibrationTrigger::BoardPlayClick);
         AudioHelper::TriggerPlay(AudioTrigger::BoardDiceThrow);
         co_await _boardView->policeDie->HideSmoothly(0.3f); // the die of the last throw
         VibrationHelper::TriggerPlay(VibrationTrigger::BoardDiceFall1, 0.3);

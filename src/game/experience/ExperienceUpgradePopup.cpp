@@ -62,6 +62,7 @@ class ExperienceUpgradePopupMediator
     Routine Celebrate()
     {
         co_await SecondsOrTap(1.2); // in which the player sees the finished upgrade
+        AudioHelper::TriggerPlay(AudioTrigger::CollectionCardShow);
         Tween::Fade(_view->party, 1, 0.2f);
         co_await SecondsOrTap(0.2);
         _view->progress->MoveTo(1, 0.4f);

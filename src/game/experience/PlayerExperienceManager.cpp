@@ -37,6 +37,13 @@ void PlayerExperienceManager::OnBegin(State newest)
     _levels = _settings->Get<Profile::ExperienceScopeDto>().Items;
     _levels.RemoveWhere(
         [&](const ExperienceLevel& level) { return !segment.ExperienceKeys.Contains(level.Key); });
+    for (ExperienceLevel& level : _levels) { // those without texts of their own have those of their group
+        auto& info = level.Info.Edit();
+        if (info.Name.empty())
+            info.Name = level.GroupKey;
+        if (info.Description.empty())
+            info.Description = level.GroupKey + "_description";
+    }
     _boardRules.Cells.SetData(_settings->Get<Board::RuleCellScopeDto>().Items);
     _boardRules.Dices.SetData(_settings->Get<Board::RuleDiceScopeDto>().Items);
     _boardRules.Shields.SetData(_settings->Get<Board::RuleShieldScopeDto>().Items);

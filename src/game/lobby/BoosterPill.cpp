@@ -35,8 +35,11 @@ class BoosterPillMediator : public Mediator<BoosterPillView> {
     void Show()
     {
         List<Poly<Booster>> boosters = _boosters->GetBoosters(_view->kind);
-        if (std::exchange(_shown, boosters) == boosters)
+        List<Poly<Booster>> before = std::exchange(_shown, boosters);
+        if (before == boosters)
             return;
+        if (!before.empty() && !boosters.empty())
+            Tween::PunchScale(_view->button, Vec3(0.2f), 0.5f); // the pill itself may still be growing
         Tween::KillAll(_view);
         Tween::Scale(_view, boosters.empty() ? 0 : 1, 0.4f)
             .With(boosters.empty() ? Ease::InBack : Ease::OutBack);

@@ -1,6 +1,5 @@
 #include "game/lobby/EventBoosterAnnouncePopup.h"
 
-#include "app/services/TimeManager.h"
 #include "app/settings/LocalizationManager.h"
 #include "base/Find.h"
 #include "base/Format.h"
@@ -55,10 +54,9 @@ class EventBoosterAnnouncePopupMediator
         _shown = _boosters->GetBoosters(_data->Kind);
         if (_shown.empty())
             return Close();
-        const BoosterKind& kind = BoosterKind::Of(_shown[0]);
         ShowPicture();
-        _view->title->SetText(_texts->Get(kind.Title));
-        _view->description->SetText(Format(_texts->Get(kind.Description), GetSign(), FreeTime()));
+        _view->title->SetText(_texts->Get(BoosterKind::Of(_shown[0]).Title));
+        _view->description->SetText(Describe());
         _view->go->CLICKED.Add(this, &EventBoosterAnnouncePopupMediator::Close);
         _boosters->CHANGE_STATE.Add(this, [this] {
             auto boosters = _boosters->GetBoosters(_data->Kind);
@@ -93,15 +91,25 @@ class EventBoosterAnnouncePopupMediator
         ShowTimes();
     }
 
-    // Returns the factor, in the colour of the points that are boosted.
-    std::string GetSign() const
+    // Fills the kind's text with the time of free rolls, or with the factor. Boosted points have a colour, in
+    // which the text can have words of its own, too.
+    std::string Describe() const
     {
+        std::string key = BoosterKind::Of(_shown[0]).Description;
+        if (_shown[0].Is<UnlimitedDicesBooster>()) {
+            int32_t seconds = FreeSeconds(), minutes = seconds / 60;
+            if (seconds % 60 != 0 || minutes == 0)
+                return Format(_texts->Get(key + "_SEC"), seconds);
+            return Format(_texts->Get(key + (minutes == 1 ? "_MIN" : "_MINS")), minutes);
+        }
         const auto& definition = *_boosters->FindDefinition(_shown[0]->BoosterKey);
-        std::string sign = SignOf(_shown[0], *definition);
-        const auto* points = definition.As<Profile::CheckPointsMultiplierBoosterDefinitionDto>();
-        return points && !points->PackColor.empty()
-                   ? Format("<color=#{0}>{1}</color>", points->PackColor, sign)
-                   : sign;
+        std::string tint, end;
+        if (const auto* points = definition.As<Profile::CheckPointsMultiplierBoosterDefinitionDto>();
+            points && !points->PackColor.empty()) {
+            tint = Format("<color=#{0}>", points->PackColor);
+            end = "</color>";
+        }
+        return Format(_texts->Get(key), tint + SignOf(_shown[0], *definition) + end, tint, end);
     }
 
     Ref<Sprite> PictureOf(const Poly<Booster>& booster) const
@@ -110,14 +118,15 @@ class EventBoosterAnnouncePopupMediator
             std::string((*_boosters->FindDefinition(booster->BoosterKey))->RewardIconName));
     }
 
-    // Returns the time for which a golden die lets the player throw for free.
-    std::string FreeTime() const
+    // Returns for how long a golden die lets the player throw for free.
+    int32_t FreeSeconds() const
     {
         for (const auto& settings : _boosters->GetEngineConfig()) {
-            if (const auto* free = settings.As<Board::EngineBoosterUnlimitedDicesDto>())
-                return _times->Format(free->Duration.TotalSeconds());
+            const auto* free = settings.As<Board::EngineBoosterUnlimitedDicesDto>();
+            if (free && free->Key == _shown[0]->BoosterKey)
+                return int32_t(free->Duration.TotalSeconds());
         }
-        return {};
+        return 0;
     }
 
     void ShowTimes()
@@ -133,7 +142,6 @@ class EventBoosterAnnouncePopupMediator
     Inject<GameBoosterManager> _boosters{this};
     Inject<ITimer> _timer{this};
     Inject<LocalizationManager> _texts{this};
-    Inject<TimeManager> _times{this};
 };
 
 void BuildEventBoosterAnnouncePopup(Build& b)

@@ -89,6 +89,7 @@ class GameHudMediator : public Mediator<GameHudView> {
         for (Event<WindowId>* change : {&_windows->SHOW, &_windows->HIDE})
             change->Add(this, [this](WindowId) {
                 _view->SetOverWindows(IsOverWindow(), _states->Current() == GameState::City);
+                ShowShop();
             });
         _features->STATE_CHANGED.Add(this, [this](FeatureType) { ShowShop(); });
         if (_tutorials)
@@ -100,10 +101,12 @@ class GameHudMediator : public Mediator<GameHudView> {
         ShowNews();
     }
 
+    // Offers the shop wherever the HUD takes touches.
     void ShowShop()
     {
+        bool canOpen = !IsOverWindow() || _states->Current() == GameState::City;
         SetActive(_view->addMoney,
-            _features->IsFeatureAvailable(FeatureType::ShopMainIcon) == FeatureStatus::Available);
+            canOpen && _features->IsFeatureAvailable(FeatureType::ShopMainIcon) == FeatureStatus::Available);
     }
 
     void OpenOnClick(const Ref<Button>& button, WindowId window)

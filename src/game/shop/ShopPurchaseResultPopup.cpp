@@ -1,6 +1,7 @@
 #include "game/shop/ShopPurchaseResultPopup.h"
 
 #include "base/Find.h"
+#include "base/Format.h"
 #include "clients/profile/SettingsScopes.h"
 #include "game/rewards/CollectMediator.h"
 #include "game/shop/GameOffers.h"
@@ -48,10 +49,11 @@ class ShopPurchaseResultMediator
         if (isPass)
             return Unlock(items, _passWords->WordsForBoughtPass());
         Celebrate("WINDOW_STORE_PURCHASE_SUCCESSFUL",
-            IsTooLate(purchase, items)  ? "THIMBLES_ENDED"
-            : _data->IsDeferredPurchase ? "WINDOW_STORE_PURCHASE_DEFERRED"
-                                        : "WINDOW_STORE_PURCHASE_THANKS",
+            _data->IsDeferredPurchase ? "WINDOW_STORE_PURCHASE_DEFERRED" : "WINDOW_STORE_PURCHASE_THANKS",
             items);
+        if (IsTooLate(purchase, items))
+            _view->description->SetText(
+                Format(_texts->Get("THIMBLES_ENDED"), RewardKind::Of(ItemType::EventResource)->Sign));
     }
 
     // Returns whether the tokens of an event were bought that was over when they came.

@@ -56,7 +56,8 @@ class WheelOfFortuneMediator : public WindowMediator<WheelOfFortuneView, WheelOf
         _view->spin->PRESSED.Add(this, [this] { _playButton->ResetAutoPlayMode(); });
         _view->wheel->CLICKED.Add(this, [] {
             AudioHelper::TriggerPlay(AudioTrigger::LuckyWheelClick);
-            VibrationHelper::TriggerPlay(VibrationTrigger::WheelOfFortuneCollision);
+            // So short that each pin can be felt; `WheelOfFortuneCollision` would run into the next one.
+            VibrationHelper::TriggerPlay(VibrationTrigger::WheelOfFortuneHighLightReward);
         });
         ShowSectors();
         Start(Play());
@@ -160,7 +161,7 @@ class WheelOfFortuneMediator : public WindowMediator<WheelOfFortuneView, WheelOf
     {
         auto answer = co_await _windows->Ask(AdsWheelOfFortunePopupData());
         if (!answer.IsWatching || !co_await _ads->Watch(OfferPlacement::AdsSpinWheel, _data->OpenId,
-                                      {.Placement = _play->WheelPlacement()}))
+                                      {.Placement = _play->UseWheelPlacement()}))
             co_return false;
         _data->Prize = _items->Owe(_play->SpinFortuneWheel(_data->Output.Index));
         co_return _data->Output.Index >= 0;

@@ -3,7 +3,6 @@
 #include "app/audio/AudioHelper.h"
 #include "base/Time.h"
 #include "engine/motion/Tween.h"
-#include "engine/platform/Input.h"
 #include "engine/ui/Fitters.h"
 #include "ui/core/Taps.h"
 
@@ -75,7 +74,7 @@ Routine TooltipView::Live()
     double end = Time::Now() + _data.ShowDuration;
     Ref<Button> button = bubble->Object()->FindBelow<Button>();
     co_await Until([=, isOver = false]() mutable {
-        isOver |= IsTouchedAnew() || Input::WentDown(Key::Escape) || Time::Now() >= end || target.IsOver();
+        isOver |= IsPressedAnew() || Time::Now() >= end || target.IsOver();
         return isOver && !(button && button->IsPressed()); // a button counts when the finger leaves it
     });
     co_await Tween::Fade(Object(), 0, fadeSeconds);

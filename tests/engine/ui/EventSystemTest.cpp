@@ -56,9 +56,11 @@ TEST_F(EventSystemTest, TheNearestHandlerGetsEachEvent)
     driver.Tap(middle);
     EXPECT_EQ(std::exchange(heard, {}), "outer.down outer.potential outer.up inner.click ");
 
-    Input::InjectWheel(-2);
+    Input::InjectWheel(-2, 1);
     driver.Steps();
-    EXPECT_EQ(heard, "outer.wheel-2 ");
+    Input::InjectWheel(1, 3); // mostly to the right
+    driver.Steps();
+    EXPECT_EQ(heard, "outer.wheel-2 outer.wheel-3 ");
 }
 
 TEST_F(EventSystemTest, ADragIsNoClick)

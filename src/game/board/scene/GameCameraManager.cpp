@@ -26,6 +26,7 @@ CameraConfig CameraConfig::Landscape()
         .CamZoomSpy = 3,
         .CamZoomOnToken = 4,
         .CamZoomOnBoard = 5,
+        .CamZoomOnStar = 4,
         .CamBoundaryTop = 7.7f,
         .CamBoundaryBottom = -6.5f,
         .CamBoundaryLeft = -7.1f,

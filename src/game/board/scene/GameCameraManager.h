@@ -24,7 +24,7 @@ struct CameraConfig {
     float mouseWheelSensitivity = 0.4f;
     float CamZoomMinTutorial = 4, CamZoomMaxTutorial = 10;
     float CamZoomSpy = 5.2f, CamZoomOnToken = 5.2f, CamZoomOnBoard = 7.8f;
-    float CamZoomOnStar = 4, CamZoomTutorialShield = 4;
+    float CamZoomOnStar = 5.2f, CamZoomTutorialShield = 4;
     float CamZoomSlotMachine = 4, CamZoomPolice = 3.5f;
     float CamZoomMeta = 3, MetaZoomMin = 2, MetaZoomMax = 8; // in the city
 
