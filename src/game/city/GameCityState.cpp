@@ -94,7 +94,9 @@ Task<> GameCityState::FinishDistrict()
     _board->ShowSurroundings();
     _isNewLocation =
         _visuals->GetCityInfo(city).LocationId != _visuals->GetCityInfo(_player->City()).LocationId;
-    auto map = _windows->Ask(MapWindowData{.FinishedCity = city, .Safe = *safe});
+    MapWindowData finished{.FinishedCity = city, .Safe = *safe};
+    finished.AutoShow = true;
+    auto map = _windows->Ask(std::move(finished));
     co_await Seconds(0.5); // after this time the map hides everything
     Destroy(_scene->Object());
     _lobby->ShowHud(true);
