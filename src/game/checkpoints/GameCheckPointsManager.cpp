@@ -45,8 +45,10 @@ void GameCheckPointsManager::Initialize()
     _timer->ONE_SECOND_TICK.Add(this, &GameCheckPointsManager::OnSecond);
     _notify->Handle<MilestoneStartedNotifyMessage>(this, [this](const auto& message) {
         const MilestoneDto& next = *message.Milestone;
-        if (next.StartsAt.ToUnixSeconds() != Newest().StartedAt ||
-            next.MilestoneRootKey != Newest().MilestoneRootKey) // one may replace another from its start on
+        // One may replace another from its start on.
+        bool isKnown = next.StartsAt.ToUnixSeconds() == Newest().StartedAt &&
+                       next.MilestoneRootKey == Newest().MilestoneRootKey;
+        if (message.Milestone && !isKnown)
             Start(BeginNext());
     });
 }
