@@ -68,6 +68,7 @@ void GameCheckPointsManager::Take(State newest)
     CheckPointsConfig config;
     const MilestoneCheckPointSegmentDto& segment = OrEmpty(FindSegment(newest));
     _segmentKey = segment.Key;
+    Log::Warning(LogChannel::Game, "CheckPointSegmentKey: {}", _segmentKey);
     config.CheckPoints = segment.CheckPoints;
     config.Targets = segment.CheckPointTargets;
     std::ranges::stable_sort(config.CheckPoints, {}, &MilestoneCheckPointDto::AggregatedPoints);
@@ -308,8 +309,10 @@ void GameCheckPointsManager::ClearBoard()
 {
     for (int32_t id : _play->Game().GetLiveState().EventPoints->Cells) {
         Ref<BaseCellView> cell = _board->GetCellView(id);
-        if (cell && !cell->CanAddAdditionalView())
-            cell->TakeAdditionalView()->AnimateCollect();
+        if (!cell || cell->CanAddAdditionalView())
+            continue;
+        Log::Info(LogChannel::Game, "Remove checkpoint view from cell {}", id);
+        cell->TakeAdditionalView()->AnimateCollect();
     }
 }
 

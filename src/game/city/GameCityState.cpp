@@ -79,6 +79,7 @@ Task<> GameCityState::FinishDistrict()
     co_await Until([this] { return !_queue->HaveActiveShowingQueue(); });
     if (!_city->IsCompleted()) // others have damaged it meanwhile
         co_return;
+    Log::Info(LogChannel::City, "[CityCompletedAction] Run action");
     AudioHelper::TriggerPlay(AudioTrigger::MetaDistrictComplete);
     _lobby->ShowHud(false);
     _scene->Celebrate();
