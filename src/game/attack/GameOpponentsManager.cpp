@@ -93,6 +93,7 @@ Routine GameOpponentsManager::FetchShutDownOpponent()
 {
     _shutDown.reset();
     _shutDown = OrBot(co_await _boardServer->OpponentShutDown());
+    CHANGE_SHUT_DOWN.Invoke();
 }
 
 void GameOpponentsManager::FetchSpyHuntOpponents()
@@ -118,6 +119,7 @@ Task<GameOpponentData> GameOpponentsManager::FetchExistsShutDownOpponent(Board::
 {
     GameOpponentData opponent = OrBot(co_await _boardServer->GetOpponent(reservation));
     _shutDown = opponent;
+    CHANGE_SHUT_DOWN.Invoke();
     co_return opponent;
 }
 

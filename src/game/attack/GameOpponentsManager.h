@@ -28,9 +28,11 @@ class RpcManager;
 class GameOpponentsManager : public Manager {
 public:
     Event<> CHANGE_BANK_HEIST;
+    Event<> CHANGE_SHUT_DOWN;
     Event<> CHANGE_SPY_HUNT;
 
     const std::optional<GameOpponentData>& BankHeistOpponent() const { return _bankHeist; }
+    const std::optional<GameOpponentData>& ShutDownOpponent() const { return _shutDown; }
     const List<GameOpponentData>& SpyHuntOpponents() const { return _spyHunt; }
 
     void SetBankHeistOpponent(GameOpponentData opponent) { _bankHeist = std::move(opponent); }

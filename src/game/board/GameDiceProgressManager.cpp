@@ -42,7 +42,7 @@ void GameDiceProgressManager::Initialize()
 
 void GameDiceProgressManager::OnBegin(State newest)
 {
-    bool isNewPlayer = newest.Multiplier == 0;
+    bool isNewPlayer = newest == State();
     if (int64_t ahead = newest.RefillAt - Now(); ahead > 0) { // stored with a wrong clock
         newest.RefillAt -= ahead;
         if (newest.UnlimitExpiresAt)

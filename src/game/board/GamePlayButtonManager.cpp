@@ -6,6 +6,7 @@
 #include "app/kit/FeatureManager.h"
 #include "app/states/AppStateManager.h"
 #include "base/Waits.h"
+#include "framework/log/Log.h"
 #include "game/board/GameStateManager.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -33,10 +34,12 @@ void GamePlayButtonManager::Press()
     } else if (_states->Current() == GameState::Turn) {
         BreakOff();
     }
+    Log::Info(LogChannel::Game, "OnPlayDown");
 }
 
 void GamePlayButtonManager::Release()
 {
+    Log::Info(LogChannel::Game, "OnPlayUp");
     if (!_hold.IsRunning())
         return;
     Stop(_hold);
@@ -55,6 +58,7 @@ Routine GamePlayButtonManager::Hold()
         co_return ANIMATE_START_AUTO_MODE.Invoke(false);
     SetPlayButtonState(PlayButtonState::Auto);
     VibrationHelper::TriggerPlay(VibrationTrigger::BoardStartAutoMode);
+    Log::Info(LogChannel::Game, "OnPlayLongClick");
 }
 
 void GamePlayButtonManager::BreakOff()

@@ -76,7 +76,7 @@ protected:
 private:
     // While an event runs, the dice can be kinder to a player who is close to its points, or far from them.
     struct Aim {
-        Profile::CheckPointsTargetGroupResult Target;
+        Profile::CheckPointsTargetGroupResult Target{};
         Board::PlayStrategyType Strategy{};
         Board::EventPointsHelperMetrics Metrics; // how the strategy was found, for analytics
     };

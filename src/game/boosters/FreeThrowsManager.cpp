@@ -2,6 +2,7 @@
 
 #include "base/Waits.h"
 #include "framework/actions/ActionManager.h"
+#include "framework/log/Log.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GamePlayManager.h"
@@ -105,6 +106,7 @@ Routine FreeThrowsManager::ShowFreeTime()
         co_await Until([this] { return _states->Current() != GameState::Turn; });
     }
     SetFree(false);
+    Log::Info(LogChannel::Boosters, "[UnlimDiceResetPlayButtonModeAction] ResetBooster and complete");
 }
 
 void FreeThrowsManager::SetFree(bool isFree)

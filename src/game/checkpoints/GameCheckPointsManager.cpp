@@ -45,8 +45,10 @@ void GameCheckPointsManager::Initialize()
     _timer->ONE_SECOND_TICK.Add(this, &GameCheckPointsManager::OnSecond);
     _notify->Handle<MilestoneStartedNotifyMessage>(this, [this](const auto& message) {
         const MilestoneDto& next = *message.Milestone;
-        if (next.StartsAt.ToUnixSeconds() != Newest().StartedAt ||
-            next.MilestoneRootKey != Newest().MilestoneRootKey) // one may replace another from its start on
+        // One may replace another from its start on.
+        bool isKnown = next.StartsAt.ToUnixSeconds() == Newest().StartedAt &&
+                       next.MilestoneRootKey == Newest().MilestoneRootKey;
+        if (message.Milestone && !isKnown)
             Start(BeginNext());
     });
 }
@@ -66,6 +68,7 @@ void GameCheckPointsManager::Take(State newest)
     CheckPointsConfig config;
     const MilestoneCheckPointSegmentDto& segment = OrEmpty(FindSegment(newest));
     _segmentKey = segment.Key;
+    Log::Warning(LogChannel::Game, "CheckPointSegmentKey: {}", _segmentKey);
     config.CheckPoints = segment.CheckPoints;
     config.Targets = segment.CheckPointTargets;
     std::ranges::stable_sort(config.CheckPoints, {}, &MilestoneCheckPointDto::AggregatedPoints);
@@ -306,8 +309,10 @@ void GameCheckPointsManager::ClearBoard()
 {
     for (int32_t id : _play->Game().GetLiveState().EventPoints->Cells) {
         Ref<BaseCellView> cell = _board->GetCellView(id);
-        if (cell && !cell->CanAddAdditionalView())
-            cell->TakeAdditionalView()->AnimateCollect();
+        if (!cell || cell->CanAddAdditionalView())
+            continue;
+        Log::Info(LogChannel::Game, "Remove checkpoint view from cell {}", id);
+        cell->TakeAdditionalView()->AnimateCollect();
     }
 }
 

@@ -163,8 +163,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
         _city->CHANGE_STATE.Add(this, [this] { Show(true); });
         _inventory->STATE_CHANGED.Add(this, [this] { Show(true); });
         Show(false);
-        if (HasLearned(_tutorials.Get(), TutorialType::Main))
-            Start(OfferAd());
+        Start(OfferAd());
         Link();
     }
 
@@ -200,6 +199,9 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
 
     Routine OfferAd()
     {
+        if (!HasLearned(_tutorials.Get(), TutorialType::Main))
+            co_return;
+        _ad = {}; // the service may refuse the last one after an upgrade
         _ad = co_await _city->FetchAdsPlacement();
         Show(true);
     }
@@ -228,10 +230,12 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
         if (_view->items[index]->IsBusy() || _items[index].IsFinished())
             return;
         Progress before = GetProgress();
-        if (_city->TryUpgradeCityItem(_items[index].Key))
+        if (_city->TryUpgradeCityItem(_items[index].Key)) {
             Celebrate(index, before);
-        else
+            Start(OfferAd());
+        } else {
             Start(TellNoMoney(_items[index].UpgradeCost));
+        }
     }
 
     // Uses up the placement, since each pays for one upgrade.

@@ -115,14 +115,15 @@ bool GameCityManager::TryUpgradeCityItem(String key, bool freeUpgrade)
 
     _wantedPrice = 0;
     _missions->Count(GameActionType::UnitUpgrade, 1); // tasks that the upgrade unlocks begin after it
-    ON_PRE_UPGRADE.Invoke({});
+    CityUpgradePayload payload;
+    ON_PRE_UPGRADE.Invoke(payload);
     CityUpgradeResult upgrade = _rules.Upgrade(key);
     if (!freeUpgrade && price.Amount > 0)
         _inventory->TryRemoveItem(MoneyItem(), price.Amount);
     Changed();
     ON_CHANGE.Invoke(key);
 
-    CityUpgradePayload payload = Describe(upgrade, freeUpgrade);
+    Describe(upgrade, freeUpgrade, payload);
     _cityServer->UpgradeItem(
         _player->City(), key, _boosters->GetActiveBoosters<UnlimitedDicesBooster>(), payload, freeUpgrade);
     ON_UPGRADE.Invoke({.Key = key,
@@ -141,9 +142,8 @@ bool GameCityManager::CanUpgrade(const String& key) const
     return status == CityItemUpgradeStatus::Ok;
 }
 
-CityUpgradePayload GameCityManager::Describe(const CityUpgradeResult& upgrade, bool isAd) const
+void GameCityManager::Describe(const CityUpgradeResult& upgrade, bool isAd, CityUpgradePayload& payload) const
 {
-    CityUpgradePayload payload;
     payload.IsNewUpgrade = upgrade.IsNewUpgrade;
     payload.IsHeal = upgrade.WasDamaged;
     payload.IsAd = isAd;
@@ -151,7 +151,6 @@ CityUpgradePayload GameCityManager::Describe(const CityUpgradeResult& upgrade, b
         payload.CompletedDistrict = _visuals->GetCityInfo(_player->City()).DistrictIndex + 1;
         payload.CompletedCity = _player->City();
     }
-    return payload;
 }
 
 Task<AdsPayload> GameCityManager::FetchAdsPlacement()

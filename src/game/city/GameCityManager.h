@@ -83,7 +83,7 @@ private:
     void ChooseIncome();
     void CountPossibleUpgrades();
     bool CanUpgrade(const String& key) const;
-    CityUpgradePayload Describe(const City::CityUpgradeResult& upgrade, bool isAd) const;
+    void Describe(const City::CityUpgradeResult& upgrade, bool isAd, CityUpgradePayload& payload) const;
     bool TryAttackItem(const String& key);
 
     City::CityManager _rules;

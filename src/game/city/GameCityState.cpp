@@ -79,6 +79,7 @@ Task<> GameCityState::FinishDistrict()
     co_await Until([this] { return !_queue->HaveActiveShowingQueue(); });
     if (!_city->IsCompleted()) // others have damaged it meanwhile
         co_return;
+    Log::Info(LogChannel::City, "[CityCompletedAction] Run action");
     AudioHelper::TriggerPlay(AudioTrigger::MetaDistrictComplete);
     _lobby->ShowHud(false);
     _scene->Celebrate();
@@ -94,7 +95,9 @@ Task<> GameCityState::FinishDistrict()
     _board->ShowSurroundings();
     _isNewLocation =
         _visuals->GetCityInfo(city).LocationId != _visuals->GetCityInfo(_player->City()).LocationId;
-    auto map = _windows->Ask(MapWindowData{.FinishedCity = city, .Safe = *safe});
+    MapWindowData finished{.FinishedCity = city, .Safe = *safe};
+    finished.AutoShow = true;
+    auto map = _windows->Ask(std::move(finished));
     co_await Seconds(0.5); // after this time the map hides everything
     Destroy(_scene->Object());
     _lobby->ShowHud(true);

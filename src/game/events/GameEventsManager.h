@@ -39,7 +39,11 @@ public:
         const auto* event = FindFirst(_settings->Get<Scope>().Items, isMeant);
         if (!event)
             Log::Warning(LogChannel::Game, "The event {} has no settings", active.EventKey);
-        return event && IsOpen(active) ? _segmentation->FindSegment(*event) : nullptr;
+        bool isOpen = event && IsOpen(active);
+        const auto* segment = isOpen ? _segmentation->FindSegment(*event) : nullptr;
+        if (isOpen && !segment && !GetDay()) // else this is asked each second
+            Log::Warning(LogChannel::Game, "Can't find segment for event {}", active.EventKey);
+        return segment;
     }
 
     // Joins what the service has begun, one event at a time, because it may announce the same one twice.

@@ -37,9 +37,8 @@ void GameBoosterManager::Initialize()
     });
     _features->STATE_CHANGED.Add(this, [this](FeatureType feature) {
         if (feature == FeatureType::Boosters) {
-            ActivateEvents();
+            Begin();
             BeginActivation(); // boosters may have been won while the feature was off
-            Changed();
         }
     });
 }
@@ -152,6 +151,8 @@ void GameBoosterManager::Add(const List<SignedBooster>& boosters)
         const auto* definition = *booster.Booster ? FindKnown(booster.Booster->BoosterKey) : nullptr;
         if (!definition || booster.Booster->ExpiresAt <= now || !IsOfItsKind(*booster.Booster, *definition))
             continue;
+        if (IsAvailable() && GetBoosters((*booster.Booster).Type()).empty())
+            Log::Warning(LogChannel::Boosters, "[{}] OnBoosterActivated", (*booster.Booster).KindName());
         _boosters.RemoveWhere([&](const SignedBooster& other) {
             return AreOneFamily(*FindDefinition(other.Booster->BoosterKey), *definition);
         });
@@ -278,6 +279,16 @@ Poly<Booster> GameBoosterManager::StartedByNow(const Poly<Booster>& booster) con
     times.StartsAt -= ahead;
     times.ExpiresAt -= ahead;
     return BoosterKind::Of(*definition).Make(times, **definition);
+}
+
+void GameBoosterManager::Begin()
+{
+    ActivateEvents();
+    CHANGE_STATE.Invoke();
+    if (IsAvailable())
+        ON_INITED.Invoke();
+    else
+        Log::Warning(LogChannel::Boosters, "Feature Boosters is not available!");
 }
 
 void GameBoosterManager::Restore()

@@ -36,6 +36,7 @@ public:
     using Definition = Profile::BoosterDefinitionDto;
 
     Event<> CHANGE_STATE; // other boosters are active now
+    Event<> ON_INITED;    // the feature begins: with the game, or because the player has reached it
 
     // The active boosters: of each kind, the one with the highest weight.
     List<SignedBooster> GetActiveBoosters() const;
@@ -92,7 +93,7 @@ private:
 
     StateFile File() const override { return StateFile::Boosters; }
     void Restore() override;
-    void Begin() override { ActivateEvents(); }
+    void Begin() override; // also when the feature is switched on or off
     std::function<std::string()> Text() const override;
 
     List<SignedBooster> _boosters; // sorted by weight

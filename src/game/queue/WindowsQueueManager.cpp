@@ -88,6 +88,10 @@ void WindowsQueueManager::OnInterlude(InterludeMoment moment, InterludeActions& 
 
 void WindowsQueueManager::FireQueueTrigger(QueueTriggerType trigger)
 {
+    if (IsTutorialActive())
+        Log::Info(LogChannel::Game,
+            "WindowsQueueManager FireQueueTrigger {} start WaitTutorialFinishAndFireTriggerAction",
+            NameOf(trigger));
     _waitingTriggers.insert(trigger);
     Start(ShowWaiting());
 }
@@ -233,6 +237,11 @@ std::vector<AnyWindowData> WindowsQueueManager::GetWindowsById(WindowId id) cons
     std::ranges::copy_if(_announced, std::back_inserter(windows),
         [id](const AnyWindowData& window) { return window.Id() == id; });
     return windows;
+}
+
+void WindowsQueueManager::RemoveWindowsById(WindowId id)
+{
+    std::erase_if(_announced, [id](const AnyWindowData& window) { return window.Id() == id; });
 }
 
 void WindowsQueueManager::TryShowInQueue(AnyWindowData data)

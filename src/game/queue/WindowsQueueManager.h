@@ -28,6 +28,7 @@ public:
     // Lets a window wait for the next trigger that names it in the settings. Of each kind only one waits.
     void FireOpenWindow(AnyWindowData data);
     std::vector<AnyWindowData> GetWindowsById(WindowId id) const;
+    void RemoveWindowsById(WindowId id);
 
     // Opens any window now, or after those that were opened this way before.
     void TryShowInQueue(AnyWindowData data);

@@ -11,7 +11,7 @@ namespace Game {
 //     auto answer = co_await _windows->Ask(ChooseOneRewardPopupData{.Choices = prizes, .Target = place});
 //     if (answer.Chosen)
 //         Win(prizes[*answer.Chosen]);
-struct ChooseOneRewardPopupData : GameWindowData<"ChooseOneRewardPopup"> {
+struct ChooseOneRewardPopupData : WindowData<"ChooseOneRewardPopup"> {
     std::vector<ItemDefinitionList> Choices;
     std::string Picture;     // in place of the safe that stands behind the prizes
     Ref<Transform> Target;   // where the chosen one flies, in the window that asks

@@ -6,6 +6,7 @@
 #include "game/settings/RateUsWindow.h"
 #include "sdk/profiles/ProfilesService.h"
 #include "sdk/time/INtpTimer.h"
+#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
@@ -35,6 +36,12 @@ void RateUsManager::TryShowRateUsPopup()
         _queue->FireOpenWindow(RateUsWindowData{});
 }
 
+void RateUsManager::ShowWindow()
+{
+    if (CanShow())
+        _windows->Open(RateUsWindowData{});
+}
+
 Task<bool> RateUsManager::GetInfoAsync()
 {
     auto answer = co_await _profiles->GetProfile<RateUsRequestData>();
@@ -54,6 +61,7 @@ Task<> RateUsManager::ShowNative(int32_t stars)
     if (!CanShow())
         co_return;
     bool isShown = (co_await DeviceServices::AskForReview()).IsSuccess();
+    Log::Info(LogChannel::Game, "OnRateUsCompleted {}", isShown);
     Finish({.Stars = stars, .NativeOpened = isShown}, true);
 }
 

@@ -10,6 +10,7 @@ class ProfilesService;
 namespace Game {
 
 class PlayerModel;
+class WindowsManager;
 class WindowsQueueManager;
 
 RECORD(RateUsConfig, Record,
@@ -44,6 +45,7 @@ public:
     // Call it when the player has reason to be glad. If the question is allowed now, it waits for its turn in
     // the windows queue.
     void TryShowRateUsPopup();
+    void ShowWindow(); // the same, but at once
 
     Task<bool> GetInfoAsync(); // at each start
     void ResetInfoAsync();     // for developers: as if the player had never been asked
@@ -61,6 +63,7 @@ private:
     Inject<ProfilesService> _profiles{this};
     Inject<PlayerModel> _player{this};
     Inject<INtpTimer> _clock{this};
+    Inject<WindowsManager> _windows{this};
     Inject<WindowsQueueManager> _queue{this};
 
     RemoteConfig<RateUsConfig> _config{this, "rate_us"};

@@ -81,7 +81,7 @@ TEST_F(DiceTest, ASessionBeginsWithTheBetThatSuitsThem)
         int64_t amount;
         int32_t before, bet;
     };
-    for (auto [amount, before, expected] : {Case{30, 3, 1}, Case{120, 1, 2}, Case{2000, 1, 20}}) {
+    for (auto [amount, before, expected] : {Case{30, 3, 1}, Case{120, 0, 2}, Case{2000, 1, 20}}) {
         Restore({.Amount = amount, .Multiplier = before});
         requests.clear();
         bet.SetSessionMultiplier();

@@ -1,8 +1,10 @@
 #pragma once
 
+#include "base/TypeName.h"
 #include "base/Waits.h"
 #include "framework/actions/ActionManager.h"
 #include "framework/actions/Flow.h"
+#include "framework/log/Log.h"
 #include "game/items/Reward.h"
 #include "shared/board/Output.h"
 
@@ -37,6 +39,7 @@ protected:
 private:
     Routine Run() final
     {
+        Log::Info(LogChannel::Board, ShortTypeNameOf(*this));
         if (!co_await Process())
             PayAll();
     }
