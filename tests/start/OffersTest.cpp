@@ -161,7 +161,7 @@ TEST_F(OffersTest, WhatThePlayerHasReachedOutlastsTheGame)
     Visit(2);
     Kill();
     Press("OPEN");
-    Press("close");
+    Press("COLLECT"); // claims it
     Press("COLLECT");
     player->Steps(120);
     EXPECT_EQ(Money(), money + 4000);

@@ -132,7 +132,7 @@ class CalendarWindowMediator : public WindowMediator<CalendarWindowView, Calenda
     void ShowTime()
     {
         _view->timer->SetText(Format("{0}: {1}", _texts->Get("WINDOW_REWARD_CHART_NEXT_REWARD"),
-            _times->FormatTimer(_calendar->GetTimeLeft().TotalSeconds())));
+            _times->FormatDynamicTimer(_calendar->GetTimeLeft().TotalSeconds(), 2)));
     }
 
     // All rewards are owed at once, then they are shown one after another.

@@ -147,6 +147,7 @@ Routine AlbumOpenPackView::PutAway(std::vector<DrawnCard> drawn)
     for (size_t i = drawn.size(); i-- > 0;) {
         const Ref<CardView>& card = cards->Cards()[i];
         Vec3 place = card->GetTransform()->Position();
+        AudioHelper::TriggerPlay(AudioTrigger::CollectionCardShine);
         if (drawn[i].IsNew)
             ScatterSparks(Object(), place, 10, 2);
         for (int32_t star = 0; !drawn[i].IsNew && star < int32_t(drawn[i].Card.Rarity); ++star)

@@ -124,14 +124,14 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
 
     void ShowTimeLeft()
     {
-        SetActive(_view->time, _cards->GetState()->FinishAt > 0);
+        SetActive(_view->time, SecondsLeft() > 0);
         _view->time->SetText(_texts->Get("ENDS_IN") + " " + _times->Format(double(SecondsLeft())));
     }
 
     void OnSecond()
     {
         ShowTimeLeft();
-        if (_cards->GetState()->FinishAt > 0 && SecondsLeft() <= 0) {
+        if (_cards->HasEnded()) {
             Close();
             _cards->UpdateState();
         }
@@ -140,7 +140,7 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
     Routine TellOfNewStars()
     {
         co_await Seconds(0.4); // when the window has come to rest
-        _tooltips->ShowTooltip({.Target = _view->safe->Object(), .ShowDuration = 5},
+        _tooltips->ShowTooltip({.Target = _view->safe->Object(), .ShowDuration = TooltipData::UntilTouched},
             _texts->Get("WINDOW_SAFE_STARS_PREVIOUSLY_COLLECTED"));
     }
 

@@ -37,7 +37,9 @@ Routine CollectionTutorial::Run()
     Report(10, "Collection_clicked");
     co_await Seconds(0.6);
     Save(2);
-    _windows->Open(AlbumInfoPopupData{});
+    AlbumInfoPopupData info;
+    info.AutoShow = true;
+    _windows->Open(info);
 }
 
 }

@@ -7,6 +7,7 @@
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
 #include "engine/motion/Tween.h"
+#include "framework/log/Log.h"
 #include "game/rewards/Sparks.h"
 #include "ui/widgets/FittedGrid.h"
 
@@ -27,15 +28,21 @@ static constexpr std::pair<std::string_view, Color> styles[] = {
     {"green02", Color::Hex(0xa9ba4c)},
 };
 
+static const Color* FindStyle(const String& wanted)
+{
+    std::string style = ToLower(wanted);
+    for (const auto& [name, color] : styles) {
+        if (style == name || style == fmt::format("albumstate_{}", name))
+            return &color;
+    }
+    return nullptr;
+}
+
 // Takes the colour from the set's style. Where the style is unknown, the set's place in the album decides.
 Color ColorOfSet(const CardSetsDto& album, size_t set)
 {
-    std::string style = ToLower(album.Sets[set].Style);
-    for (const auto& [name, color] : styles) {
-        if (style == name || style == fmt::format("albumstate_{}", name))
-            return color;
-    }
-    return styles[(set + 1) % std::size(styles)].second;
+    const Color* color = FindStyle(album.Sets[set].Style);
+    return color ? *color : styles[(set + 1) % std::size(styles)].second;
 }
 
 Color ColorOfCard(const CardSetsDto& album, const String& cardKey)
@@ -43,6 +50,8 @@ Color ColorOfCard(const CardSetsDto& album, const String& cardKey)
     size_t set = 0;
     while (set + 1 < album.Sets.size() && !FindBy(album.Sets[set].Cards, &CardItemDto::Key, cardKey))
         ++set;
+    if (const String& style = album.Sets[set].Style; !FindStyle(style))
+        Log::Warning(LogChannel::Game, "Can't find card state for key {}, style: {}", cardKey, style);
     return ColorOfSet(album, set);
 }
 

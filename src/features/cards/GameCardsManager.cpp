@@ -83,6 +83,11 @@ std::function<std::string()> GameCardsManager::Text() const
     return [state = GameCardsState{.Season = *GetState()}] { return ToJson(state, JsonLayout::Indented); };
 }
 
+bool GameCardsManager::HasEnded() const
+{
+    return GetState()->FinishAt > _arrival && GetState()->FinishAt <= Now();
+}
+
 // Lets the present album pay first, because the fetched one lacks what the player has done meanwhile.
 Task<> GameCardsManager::UpdateState()
 {
@@ -129,6 +134,7 @@ void GameCardsManager::OnBegin(State newest)
     if (!segment.Key.empty())
         newest.SegmentKey = segment.Key;
     _rules.Init(std::move(config), std::move(newest));
+    _arrival = Now();
     if (!_rpc->Settings.Online)
         KeepTime();
 }

@@ -175,7 +175,7 @@ class ChallengeTasksWindowMediator
         ShowTasks();
         for (const Ref<Button>& button : {Ref<Button>(_view->prize), Ref<Button>(_view->change)})
             button->CLICKED.Add(this, [this] {
-                if (CanCloseByEscape()) // not while the window shows what has changed
+                if (CanChoose() && CanCloseByEscape()) // not while the window shows what has changed
                     Start(Choose({.MayDecline = true}));
             });
         _timer->ONE_SECOND_TICK.Add(this, &ChallengeTasksWindowMediator::ShowTime);
@@ -221,8 +221,10 @@ class ChallengeTasksWindowMediator
         const auto* choice = _challenges->GetChoice(_challenge);
         SetActive(_view->secret, !choice);
         _view->chosen->SetItems(choice ? _items->ToRewards(choice->RewardItems) : Rewards());
-        SetActive(_view->change, _challenges->GetSegment(_challenge).Rewards.Count() > 1);
+        SetActive(_view->change, CanChoose());
     }
+
+    bool CanChoose() const { return _challenges->GetSegment(_challenge).Rewards.Count() > 1; }
 
     void ShowSticksLeft()
     {

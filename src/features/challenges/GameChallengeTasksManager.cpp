@@ -120,7 +120,7 @@ void GameChallengeTasksManager::End(DateTime now)
     Update(std::move(left));
 }
 
-// Pays what the player has won but not taken in time.
+// Pays what the player has won but not taken in time: what it is worth now, however late the answers come.
 Task<> GameChallengeTasksManager::HandOver(Challenge over)
 {
     const ChallengeEventSegmentDto& segment = GetSegment(over);
@@ -130,14 +130,14 @@ Task<> GameChallengeTasksManager::HandOver(Challenge over)
         const auto* choice = GetChoice(over);
         const ChallengeEventRewardDto& reward = choice ? *choice : segment.Rewards[0];
         over.Rewarded = true;
-        claims.emplace_back(reward.RewardItems,
+        claims.emplace_back(_items->Convert(reward.RewardItems),
             Follow(_profileServer->ClaimChallengeEvent(over.EventKey, reward.RewardKey), over));
     }
     for (ChallengeTaskDto& task : over.Tasks) {
         const auto* settings = FindBy(segment.Tasks, &ChallengeEventTaskDto::TaskKey, task.TaskKey);
         if (!settings || !task.Completed || std::exchange(task.Rewarded, true))
             continue;
-        claims.emplace_back(settings->RewardItems,
+        claims.emplace_back(_items->Convert(settings->RewardItems),
             Follow(_profileServer->ClaimChallengeTask(over.EventKey, task.TaskKey), over));
     }
     _over.push_back(over);

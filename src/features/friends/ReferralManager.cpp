@@ -34,6 +34,7 @@ List<FriendsInviteCheckpointInfo> ReferralManager::GetReferralProgress() const
             .SegmentKey = segment->SegmentKey,
             .CurrentUsers = std::min(users, settings.TotalUsers),
             .TotalUsers = settings.TotalUsers,
+            .ExperienceThreshold = settings.ExperienceThreshold,
             .CanClaim = state && users >= settings.TotalUsers,
             .Claimed = state && state->RewardTaken,
             .Items = _items->Convert(segment->Items)});

@@ -22,8 +22,9 @@ class WindowsManager;
 struct FriendsInviteCheckpointInfo {
     String Key;
     String SegmentKey;
-    int32_t CurrentUsers = 0; // friends who came and stayed
-    int32_t TotalUsers = 0;   // how many it takes
+    int32_t CurrentUsers = 0;        // friends who came and stayed
+    int32_t TotalUsers = 0;          // how many it takes
+    int32_t ExperienceThreshold = 0; // that a friend must reach to count
     bool CanClaim = false;
     bool Claimed = false;
     ItemDefinitionList Items; // with income turned into money

@@ -74,7 +74,7 @@ class DailyQuestsWindowMediator : public WindowMediator<DailyQuestsWindowView, D
     void ShowTime()
     {
         _view->timer->SetText(Format(_texts->Get("WINDOW_DAILY_INTERFACE_TIME_LEFT"),
-            _times->FormatTimer(_missions->GetTimeLeft().TotalSeconds())));
+            _times->FormatDynamicTimer(_missions->GetTimeLeft().TotalSeconds(), 2)));
     }
 
     void ShowTasks()
@@ -134,6 +134,7 @@ class DailyQuestsWindowMediator : public WindowMediator<DailyQuestsWindowView, D
             .Picture = "icon_medal",
             .Start = row->medal->GetTransform(),
             .End = _view->medals->GetTransform()};
+        AudioHelper::TriggerPlay(AudioTrigger::ExperienceRewardFly);
         co_await _actions->AddAction<FlyRewardsAction>(medals)->WaitForCompletion();
         AudioHelper::TriggerPlay(AudioTrigger::DailyTaskComplete);
         ShowTasks();

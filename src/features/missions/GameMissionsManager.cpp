@@ -92,9 +92,11 @@ void GameMissionsManager::OnProgress(GameActionType action, int32_t count)
 {
     Update(); // a day may have ended since the last second
     const auto* current = FindBy(GetState()->DailyMissions, &DailyMissionState::Completed, false);
-    if (!IsAvailable() || !_rules.HandleProgress(action, count))
+    if (!IsAvailable())
         return;
     Log::Info(LogChannel::Game, "OnMissionProgress {} {}", NameOf(action), count);
+    if (!_rules.HandleProgress(action, count))
+        return;
     Changed();
     CHANGE_MISSION_STATE.Invoke(*current);
 }

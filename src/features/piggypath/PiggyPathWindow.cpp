@@ -288,12 +288,14 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
             Ref<RewardCellsView> cells = _view->path->StepAt(step)->stone->rewards;
             cells->SetItems(prize);
             co_await _actions->AddAction<CollectRewardAction>(cells)->WaitForCompletion();
+            AudioHelper::TriggerPlay(AudioTrigger::PurchaseDoneOffer);
         }
         SetBusy(false);
     }
 
     Routine CollectAll()
     {
+        AudioHelper::TriggerPlay(AudioTrigger::UiCommonButtonCollect);
         VibrationHelper::TriggerPlay(VibrationTrigger::PiggyPassCollectAll);
         Rewards prizes = co_await Claim(_path.GetReady());
         if (!prizes.empty()) {
@@ -373,7 +375,9 @@ void BuildPiggyPathWindow(Build& b)
                  b.Caption("bonusDice", Right(14).Sized(120, 64), Theme::counterSize);
              }).Hidden();
         });
-        b.Button("collect", below, Theme::yesButton, [&] { b.Caption("caption", Fill(), 90); }).Hidden();
+        b.Button("collect", below, Theme::yesButton, [&] { b.Caption("caption", Fill(), 90); })
+            .Hidden()
+            ->isSilent = true;
         b.Text("hint", Bottom(16).Sized(960, 60))->SetColor(Theme::ink);
         b.Panel("waiting", Bottom(334).Sized(980, 110), Theme::pill, [&] {
              b.Text("now", Left(40).Sized(360, 90), 36, "PIGGY_PATH_UNLOCK_CLAIM_NOW")->SetColor(Theme::ink);

@@ -34,6 +34,12 @@ int64_t GameThimbleInfo::GetPlayCost(int32_t multiplier) const
     return price.empty() ? 0 : price[0].Amount * multiplier;
 }
 
+int64_t GameThimbleInfo::GetAvailablePlayCounts() const
+{
+    int64_t price = GetPlayCost(ThimbleState->Multiplier);
+    return price > 0 ? Balance / price : 0;
+}
+
 std::vector<int32_t> GameThimbleInfo::GetMultipliers() const
 {
     std::vector<int32_t> multipliers;

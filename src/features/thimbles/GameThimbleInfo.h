@@ -22,6 +22,7 @@ struct GameThimbleInfo : Profile::ThimblePlay {
     Rewards ConvertStageReward(const ItemDefinitionList& prize, Rewards content) const;
 
     int64_t GetPlayCost(int32_t multiplier) const;
+    int64_t GetAvailablePlayCounts() const; // with the present bet
     // The bets among which the player can choose, the lowest first. Never empty.
     std::vector<int32_t> GetMultipliers() const;
 };

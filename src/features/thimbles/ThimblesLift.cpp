@@ -115,8 +115,11 @@ Task<> ThimblesLiftView::Arrive()
 {
     for (const Ref<LayoutRect>& door : doors)
         door->SetAnchoredPosition(Axis::X, 0);
+    _audio->Play(rideSound, AudioClipChannel::Effect, 1, true);
     co_await Seconds(0.6); // until the clouds have gone
+    Hush();
     co_await OpenDoors();
+    Play("sfx_thimbles_start");
 }
 
 Task<> ThimblesLiftView::OpenDoors()
@@ -203,7 +206,8 @@ Task<> ThimblesLiftView::Swap(int32_t a, int32_t b, float seconds)
     co_await Tween::Change<float>(this, 0, 1, seconds, move).With(Ease::Linear);
 }
 
-Task<> ThimblesLiftView::Lift(CupItemView& picked, bool isEmpty)
+// The porter cheers only at what is better than a basic prize.
+Task<> ThimblesLiftView::Lift(CupItemView& picked, bool isEmpty, Profile::ThimbleEventRewardType prize)
 {
     for (const Ref<CupItemView>& cup : cups) {
         Tween::KillAll(cup->cup);
@@ -215,13 +219,14 @@ Task<> ThimblesLiftView::Lift(CupItemView& picked, bool isEmpty)
     Play("sfx_thimbles_cup_up_one");
     picked.Raise(true);
     Tween::Rotate(picked.cup, {0, 0, 14}, 0.3f);
-    if (isEmpty) {
-        Play("sfx_thimbles_empty_reward");
-        Play("sfx_thimbles_porter_low_reward");
+    if (isEmpty || prize == Profile::ThimbleEventRewardType::Base) {
+        Play(isEmpty ? "sfx_thimbles_empty_reward" : "sfx_thimbles_porter_low_reward");
         porter->Shrug();
     } else {
         Play("sfx_thimbles_porter_like");
         porter->Cheer();
+    }
+    if (!isEmpty) {
         light->GetTransform()->SetPosition(picked.rewards->GetTransform()->Position());
         Tween::Fade(light, 0.7f, 0.3f);
     }

@@ -72,7 +72,7 @@ public:
     Task<> ShowPrizes(std::vector<Profile::ThimbleReward> rewards);
     Task<> CoverPrizes();
     Task<> Whirl();
-    Task<> Lift(CupItemView& cup, bool isEmpty);
+    Task<> Lift(CupItemView& cup, bool isEmpty, Profile::ThimbleEventRewardType prize);
     void PutBack();
 
     void Hush(); // ends all sounds that would go on

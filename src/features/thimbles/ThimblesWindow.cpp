@@ -1,5 +1,6 @@
 #include "features/thimbles/ThimblesWindow.h"
 
+#include "app/audio/AudioHelper.h"
 #include "app/audio/IAudioManager.h"
 #include "app/audio/VibrationManager.h"
 #include "app/helpers/PriceFormat.h"
@@ -16,6 +17,7 @@
 #include "features/thimbles/ThimblesPopups.h"
 #include "framework/actions/ActionManager.h"
 #include "framework/application/TimerManager.h"
+#include "framework/log/Log.h"
 #include "game/ITutorials.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
@@ -67,6 +69,13 @@ public:
     SLOT(Text, multiplier);
 };
 
+// Says what kind of item a cup holds. Points count as one that only the game knows.
+std::string TypeOf(const ThimbleReward& reward)
+{
+    ItemType points = reward.Points > 0 ? ItemType::Client : ItemType::Empty;
+    return NameOf(reward.Item ? GetItemType(reward.Item->Template) : points);
+}
+
 class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowView, EventThimblesWindowData> {
     bool CanCloseByEscape() const override { return false; }
 
@@ -76,6 +85,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
         if (!info)
             return Close();
         _end = info->ThimbleState->ExpiresAt;
+        _view->back->isSilent = true; // sounds like a window that closes
         _view->back->CLICKED.Add(this, &EventThimblesWindowMediator::Leave);
         _view->info->CLICKED.Add(this, [this] { _windows->Open(EventThimblesInfoPopupData{}); });
         _view->progress->CLICKED.Add(
@@ -116,6 +126,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
 
     void Leave()
     {
+        _audio->Play("ui_common_window_close", AudioClipChannel::Sound);
         _view->back->SetInteractable(false);
         _view->lift->CloseDoors();
         _thimbles->CloseWindow();
@@ -154,15 +165,26 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
 
     void ShowBalance()
     {
-        if (auto info = GetInfo())
+        if (auto info = GetInfo()) {
             _view->tokens->CountTo(info->Balance);
+            ColourBet(*info);
+        }
+    }
+
+    // Marks the highest bet within reach, as the board's button does.
+    void ColourBet(const GameThimbleInfo& info)
+    {
+        bool isMax = info.ThimbleState->Multiplier >= info.GetMultipliers().back();
+        _view->bet->targetGraphic->SetColor(isMax ? Theme::grape : Theme::azure);
     }
 
     void SetBet(int32_t multiplier)
     {
         _thimbles->SetMultiplier(_data->EventKey, multiplier);
+        GameThimbleInfo info = *GetInfo();
         _view->multiplier->SetText(Format("×{0}", multiplier));
-        _view->price->SetText(PriceFormat::Format(GetInfo()->GetPlayCost(multiplier), 5));
+        _view->price->SetText(PriceFormat::Format(info.GetPlayCost(multiplier), 5));
+        ColourBet(info);
         for (const Ref<CupItemView>& cup : _view->lift->cups)
             cup->SetMultiplier(multiplier);
     }
@@ -170,6 +192,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
     // Changes to the next bet that the player can pay, and from the highest one back to the lowest.
     void RaiseBet()
     {
+        Log::Info(LogChannel::Game, "OnMultiplierClick");
         GameThimbleInfo info = *GetInfo();
         std::vector<int32_t> bets = info.GetMultipliers();
         auto next = std::ranges::upper_bound(bets, info.ThimbleState->Multiplier);
@@ -196,6 +219,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
 
     void OnPlay()
     {
+        Log::Info(LogChannel::Game, "OnPlayClick");
         GameThimbleInfo info = *GetInfo();
         int32_t bet = info.ThimbleState->Multiplier;
         if (info.Balance >= info.GetPlayCost(bet))
@@ -229,6 +253,8 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
         std::vector<ThimbleReward> rewards = _thimbles->GetPlayRewards(_data->EventKey);
         if (rewards.empty())
             co_return;
+        Log::Info(LogChannel::Game, "[ThimblesPlayAction] InitRewards = {};{};{}", TypeOf(rewards[0]),
+            TypeOf(rewards[1]), TypeOf(rewards[2]));
         SetLocked(true);
         _audio->Play("sfx_thimbles_play_button_click", AudioClipChannel::Sound);
         _vibration->Play(VibrationType::SelChanged);
@@ -270,12 +296,13 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
         int32_t points = played.PlayResult.Reward.Points;
         bool isEmpty = points == 0 && played.Won.empty();
         cup.SetPrize(points, played.Won);
-        co_await _view->lift->Lift(cup, isEmpty);
+        co_await _view->lift->Lift(cup, isEmpty, played.PlayResult.Reward.RewardType);
         if (points > 0) {
             co_await HopPoints(cup, played.Before.StagePoints, points);
         } else if (!isEmpty) {
             _view->counters->Show(played.Won);
             co_await _actions->AddAction<CollectRewardAction>(cup.rewards)->WaitForCompletion();
+            AudioHelper::TriggerPlay(AudioTrigger::PurchaseDoneOffer);
         }
         co_await SecondsOrTap(0.6);
         _view->lift->PutBack();

@@ -18,7 +18,7 @@ class TournamentAggregator : public BaseAggregator {
     void Aggregate() override
     {
         for (const auto& result : _tourneys->GetResults())
-            AddWindow(TournamentWindowData{.Tourney = result.Tourney}).AutoStart = true;
+            AddWindow(TournamentWindowData{.Tourney = result.Tourney});
     }
 
     Inject<TourneysManager> _tourneys{this};

@@ -291,6 +291,7 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
 
     void HandOver()
     {
+        AudioHelper::TriggerPlay(AudioTrigger::UiCommonButtonCollect);
         if (!_result || _result->Prize.empty())
             return Close();
         LeadTo(RewardTournamentWindowData{
@@ -346,9 +347,8 @@ void BuildTournamentWindow(Build& b)
             b.Panel("banner", Fill(), {.color = Colors::white, .corners = water.corners});
             b.Box("steps", Top(70).Sized(876, 130), [&] {
                 RewardTrackView::Build(b, [&] {
-                    b.Panel("start", Left().Sized(110, 110), Theme::disc, [&] {
-                        b.Caption("score", Fill(), 44)->EditFormat().alignment = {0.5f, 0.5f};
-                    });
+                    b.Panel("start", Left().Sized(110, 110), Theme::disc,
+                        [&] { b.Caption("score", Fill(), 44)->EditFormat().alignment = {0.5f, 0.5f}; });
                     b.Image("runner", Centre(0, 88).Sized(110, 110), "race_boat");
                 });
             });
@@ -360,7 +360,7 @@ void BuildTournamentWindow(Build& b)
         b.Sleeping<TournamentGapView>("gap", Size(920, rowHeight));
         Plate blue{.color = Theme::azure, .corners = 36, .edge = 12, .shadow = 8};
         b.Panel("own", Size(968, rowHeight + 12), blue, [&] { BuildRow(b, Colors::white, Theme::glass); });
-        b.Button("rewards", Bottom(34).Sized(620, 150), "CONTINUE", Theme::yesButton);
+        b.Button("rewards", Bottom(34).Sized(620, 150), "CONTINUE", Theme::yesButton)->isSilent = true;
     });
 }
 

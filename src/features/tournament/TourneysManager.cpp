@@ -14,6 +14,7 @@
 #include "game/lobby/GameUIManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "sdk/account/IZandorraIdService.h"
+#include "sdk/time/INtpTimer.h"
 #include "sdk/tourneys/TourneysService.h"
 #include "shared/ItemText.h"
 #include "ui/windows/WindowsManager.h"
@@ -92,6 +93,8 @@ Routine TourneysManager::UpdateTourneys()
     };
     while (isPossible() && std::exchange(_isUpdateWanted, false)) {
         _isUpdateIncomplete = false;
+        Log::Info(LogChannel::Tourneys, "UpdateTourneys, NTP time: {}",
+            _clock->GetTime().dateTime.ToString("yyyy-MM-dd HH-mm-ss"));
         co_await JoinTourneys();
         co_await FinishTourneys();
         _hudItems->Refill();
@@ -113,9 +116,11 @@ Task<> TourneysManager::JoinTourneys()
 {
     std::set<String> series;
     for (const TourneysItem& tourney : List<TourneysItem>(_tourneys->GetTourneys())) {
-        if (!IsPlayed(tourney) || !series.insert(tourney.RootKey).second)
+        if (!IsPlayed(tourney) || !_tourneys->CanJoin(tourney) || !series.insert(tourney.RootKey).second)
             continue;
         const TourneysItem* target = _tourneys->GetTargetTourney(tourney.RootKey, TourneyState::Active);
+        if (!target)
+            Log::Info(LogChannel::Tourneys, "Can't find tourney for root key {}", tourney.RootKey);
         if (!target || !_tourneys->CanJoin(*target))
             continue;
         GameResult result = co_await _tourneys->Join(target->Id);
@@ -281,8 +286,10 @@ Task<std::optional<TourneyLeaderboardInfo>> TourneysManager::GetLeaderBoard(Tour
         co_return std::nullopt;
     TourneyLeaderboardInfo board{.TourneyId = info.TourneyId, .Items = answer.Data->Items};
     List<int64_t> ids;
-    for (const LeaderboardItem& item : board.Items)
-        ids.push_back(ParseNumber<int64_t>(item.Member).value_or(0));
+    for (const LeaderboardItem& item : board.Items) {
+        if (auto id = ParseNumber<int64_t>(item.Member))
+            ids.push_back(*id);
+    }
     board.Profiles = co_await _players->GetPlayerInfoListAsync(ids);
     ON_LEADERBOARD_RECEIVED.Invoke(board);
     co_return board;

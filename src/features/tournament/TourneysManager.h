@@ -53,7 +53,7 @@ struct TourneyCustomData : Record {
     List<TourneyCustomTaskGroupData> TaskGroups;
     bool TasksMultiplier = false;
     std::optional<int32_t> PointsTextIcon; // of its points in texts, by its number in "uiTextIcons"
-    int64_t LeaderboardUpdateTime = 0; // in seconds; 0: the default, below 0: never
+    int64_t LeaderboardUpdateTime = 0;     // in seconds; 0: the default, below 0: never
 
     FIELDS(Record, FIELD(Title), FIELD(IconImage), FIELD(IconBtnImage), FIELD(BannerImage),
         FIELD(HeaderImage), FIELD(TaskGroups), FIELD(TasksMultiplier), FIELD(PointsTextIcon),
@@ -160,6 +160,7 @@ private:
     Inject<GameStateManager> _states{this};
     Inject<GameUIManager> _ui{this};
     Inject<HudItemsManager> _hudItems{this};
+    Inject<INtpTimer> _clock{this};
     Inject<IPlayerInfos> _players{this};
     Inject<IZandorraIdService> _account{this};
     Inject<OwedItems> _owed{this};

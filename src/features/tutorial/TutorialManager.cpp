@@ -160,18 +160,26 @@ void TutorialManager::FinishKnown()
 bool TutorialManager::TryRun(TutorialType type)
 {
     const TutorialRow* row = FindRow(type);
-    auto isInTheWay = [&](const std::shared_ptr<Tutorial>& running) {
-        bool isPatient = running->WaitsForBoard() && _states->Current() == GameState::Turn;
-        return running->Type == type || !isPatient;
-    };
-    if (!row || std::ranges::any_of(_running, isInTheWay) || IsFinished(type) ||
-        _features->IsFeatureAvailable(row->Feature) != FeatureStatus::Available)
+    auto isSame = [type](const auto& running) { return running->Type == type; };
+    if (!row || std::ranges::any_of(_running, isSame) || IsFinished(type))
         return false;
     auto tutorial = row->Make();
     tutorial->Type = type;
     _context->GetInjector().Inject(*tutorial);
     if (!tutorial->IsDue())
         return false;
+    if (_features->IsFeatureAvailable(row->Feature) != FeatureStatus::Available) {
+        Log::Info(LogChannel::Tutorial, "Can't start {} because feature is not available", NameOf(type));
+        return false;
+    }
+    auto isInTheWay = [this](const auto& running) {
+        return !running->WaitsForBoard() || _states->Current() != GameState::Turn;
+    };
+    if (auto other = std::ranges::find_if(_running, isInTheWay); other != _running.end()) {
+        Log::Warning(LogChannel::Tutorial, "Can't start tutorial {}, because another one is running : {}",
+            NameOf(type), NameOf((*other)->Type));
+        return false;
+    }
 
     Log::Info(LogChannel::Tutorial, "Start tutorial {}, step {}", NameOf(type), GetProgress(type));
     _running.push_back(tutorial);

@@ -80,8 +80,11 @@ class OfferTaskPopupMediator : public TimedMediator<OfferTaskPopupView, OfferTas
             return Close(); // the chain has ended while the window waited for its turn
         _view->close->CLICKED.Add(this, &OfferTaskPopupMediator::Leave);
         _view->price->button->CLICKED.Add(this, [this] {
-            if (IsDone())
-                return _view->close->Click();
+            if (IsDone()) {
+                AudioHelper::TriggerPlay(AudioTrigger::UiCommonButtonCollect);
+                Leave();
+                return Close();
+            }
             AudioHelper::TriggerPlay(AudioTrigger::BlockedItemOffer);
             _toasts->Show("TASK_AVAILABLE_AFTER_COMPL");
         });
@@ -105,6 +108,7 @@ class OfferTaskPopupMediator : public TimedMediator<OfferTaskPopupView, OfferTas
         _view->price->Show(offer);
         if (IsDone()) {
             _view->price->button->SetCaption(_texts->Get("COLLECT"));
+            _view->price->button->isSilent = true;
         } else {
             if (offer.Offer.IsFree())
                 _view->price->button->SetCaption(_texts->Get("OFFER_TASK_FREE_WHEN_DONE"));

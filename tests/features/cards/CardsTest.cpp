@@ -9,6 +9,7 @@
 #include "features/cards/SetPocketView.h"
 #include "game/rewards/RewardWindow.h"
 #include "sdk/time/INtpTimer.h"
+#include "server/RpcManager.h"
 #include "server/settings/GameSettingsManager.h"
 #include "ui/windows/WindowId.h"
 
@@ -119,6 +120,19 @@ TEST_F(CardsTest, AfterThreeWeeksTheNextAlbumBeginsOnceAllIsPaid)
     EXPECT_EQ(cards.GetState()->Safe.StarsCount, 7);
 }
 
+TEST_F(CardsTest, AnAlbumClosesAsItsSeasonEndsAndStaysOpenBeforeTheNextOne)
+{
+    Get<RpcManager>().Settings.Online = true; // so that only a service begins the next season
+    BeginWith({.FinishAt = Get<INtpTimer>().GetCurrentUnixTimeInt() + 60});
+    Open(AlbumWindowData{});
+    runtime.Step(60);
+    EXPECT_TRUE(player.Until([&] { return !windows.IsOpened(WindowId::AlbumWindow); }));
+    player.Steps(60);
+    Open(AlbumWindowData{});
+    player.Steps(120);
+    EXPECT_TRUE(windows.IsOpened(WindowId::AlbumWindow));
+}
+
 TEST_F(CardsTest, AWideAlbumHasNoPocketsWithoutASet)
 {
     ChangeSettings("CardSetsScope", R"({"Items":[{"CollectionRootKey":"season_default",
@@ -204,5 +218,4 @@ TEST_F(CardsTest, WithoutSettingsTheAlbumIsEmptyAndPacksWait)
         EXPECT_THAT(player.VisibleTexts(), Contains("0 / 0"));
         windows.CloseAll();
     }
-
 }
