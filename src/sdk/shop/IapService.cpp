@@ -63,8 +63,11 @@ Task<InitializerResult> IapService::Init()
 
 Task<InitializerResult> IapService::StartSampleShop()
 {
-    if (std::exchange(_isOffline, true)) // the game has begun anew
-        co_return {};
+    if (std::exchange(_isOffline, true)) { // the game has begun anew, perhaps with another clock
+        _sampleShop->SetBack();
+        PLAYER_CHANGED.Invoke(); // so the offer logics ask anew, too
+        co_return co_await Sync();
+    }
     _sampleShop->Now = [this] { return _time->GetTime().dateTime; };
     ReadSampleShop();
     _sampleShop->SetBack();
