@@ -45,12 +45,13 @@ public:
             co_return begun;
         }
         TakeCatalogue();
-        for (const auto& [key, logic] : Logics(_logics)) {
-            if (!HasPlacement(*logic, placement))
-                continue;
-            if (_states.Find(key))
+        for (const String& key : _states.Keys()) {
+            if (ProceedsAt(key, placement))
                 co_await Proceed(key);
-            if (!_states.Find(key) && co_await Begin(key, logic, placement, player))
+        }
+        for (const auto& [key, logic] : Logics(_logics)) {
+            if (HasPlacement(*logic, placement) && !_states.Find(key) &&
+                co_await Begin(key, logic, placement, player))
                 begun.push_back(key);
         }
         co_return begun;
@@ -133,6 +134,13 @@ protected:
 
     // Tells the server what it may not have heard, because the game has ended.
     virtual Task<> Resume(String key) { co_return; }
+
+    // Whether something may have become due when this place is reached.
+    virtual bool ProceedsAt(const String& key, const String& placement) const
+    {
+        LogicRef logic = _logics.Get(key);
+        return logic && HasPlacement(*logic, placement);
+    }
 
     // Does what has become due.
     virtual Task<> Proceed(String key)
