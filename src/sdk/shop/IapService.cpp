@@ -226,8 +226,6 @@ Task<InitializerResult> IapService::LoadAfter(Task<InitializerResult> last)
 {
     co_await last.Ended();
     bool isDatabase = !_isOffline && IapRemoteConfig::Read(*_configs).DbContainer;
-    ZandorraDebug::LogDebug(category, "{} nonce: {}", isDatabase ? "LoadDbOffers" : "LoadOffers",
-        _offers->HasCatalogue() ? _offers->GetCatalogue().Nonce() : 0);
     auto loading = isDatabase ? _database->Load() : _json->Load();
     InitializerResult sync = co_await Sync();
     CatalogueRef catalogue = sync.IsSucceed() ? co_await loading : nullptr;

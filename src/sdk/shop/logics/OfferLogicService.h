@@ -214,8 +214,10 @@ protected:
         using enum PurchaseStatus;
         if (!_isInitialized)
             co_return {.status = NotInitializedError};
-        if (!offer)
+        if (!offer) {
+            ZandorraDebug::LogError("IAP", "Not found offer in {}", key);
             co_return {.status = OfferIsNull};
+        }
         if (IsBuying(key))
             co_return {.status = DuplicateProductError};
         auto purchase = _store->Buy(offer, slots, metaData, {NameInOrders(key)});
@@ -322,14 +324,18 @@ private:
             const Config& config = variant.config;
             return !config.IsEmpty() && config.placements.Contains(placement) && variant.IsFor(player);
         });
-        if (variant == logic->conditionals.end())
+        if (variant == logic->conditionals.end()) {
+            ZandorraDebug::LogDebug("IAP", "Not found conditional for key {}", key);
             co_return false;
+        }
         auto lifetime = variant->config.GetLifetime(Now());
         if (!lifetime)
             co_return false;
         LogicActionData init{.conditionalKey = variant->key, .expire = lifetime->expire};
-        if (!Prepare(init, variant->config, player))
+        if (!Prepare(init, variant->config, player)) {
+            ZandorraDebug::LogDebug("IAP", "Not found chain offers for key {}", key);
             co_return false;
+        }
         co_return co_await _states.Act(key, logic->logicHash, "init", init) == LogicActionResult::Done;
     }
 
