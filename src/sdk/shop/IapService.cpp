@@ -281,6 +281,7 @@ Task<InitializerResult> IapService::OpenStore()
     StoreInitResult result{.failReason = "The store does not answer"};
     if (co_await WhenAny(opening, RealSeconds(patience)) == 0)
         result = opening.Result();
+    STORE_READY.Invoke(result);
     if (result.result)
         co_return {};
     if (_reopening.IsDone())
@@ -321,6 +322,7 @@ Task<> IapService::ReopenStore()
         co_await RealSeconds(pause);
         co_await WhenAny(_store->Init(), RealSeconds(pause));
     }
+    STORE_READY.Invoke({.result = true});
 }
 
 }

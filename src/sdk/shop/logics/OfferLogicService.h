@@ -26,6 +26,8 @@ public:
     // A logic has another state, or none any more.
     Event<const String&, const std::optional<Info>&> UPDATED;
 
+    Event<bool> INITIALIZED; // true after `Init`, false when the player is forgotten
+
     // Learns what the player has. The catalogue has to be there.
     Task<bool> Init()
     {
@@ -55,6 +57,21 @@ public:
                 begun.push_back(key);
         }
         co_return begun;
+    }
+
+    // All places of the game where logics of this kind may begin.
+    List<String> GetPlacements() const
+    {
+        List<String> placements;
+        for (const auto& [key, logic] : _logics) {
+            for (const Conditional<Config>& variant : logic->conditionals) {
+                for (const String& placement : variant.config.placements) {
+                    if (!placements.Contains(placement))
+                        placements.push_back(placement);
+                }
+            }
+        }
+        return placements;
     }
 
     // The logics that the player has in this place of the game, and the one with the key.
@@ -270,7 +287,9 @@ private:
             co_await LoadSnapshot(key);
         for (const String& key : _states.Keys())
             co_await Proceed(key);
-        co_return _isInitialized = true;
+        _isInitialized = true;
+        INITIALIZED.Invoke(true);
+        co_return true;
     }
 
     // Reads the logics anew when the catalogue has changed. States go on under those with which they began.
@@ -309,6 +328,7 @@ private:
         _logics = _snapshots = {};
         _nonce = 0;
         _purchases = {};
+        INITIALIZED.Invoke(false);
     }
 
     static bool HasPlacement(const OfferLogic<Config>& logic, std::string_view placement)
