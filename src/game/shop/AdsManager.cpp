@@ -188,7 +188,7 @@ Task<AdsBuyResult> AdsManager::Buy(
     Log::Info(LogChannel::Ads, "{} is {}", offer.ExtKey(), result.Success ? "paid" : "not paid");
     _sale = {};
     _iap->HoldBack({});
-    if (result.Success && !chain)
+    if (result.Success)
         _limits->Count(*_rewarded, payload.AdsPlacement);
     _windows->Close(LoadingPopupData::Id()); // at which all look what they can still offer
     if (!result.Success)

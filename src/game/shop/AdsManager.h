@@ -79,7 +79,7 @@ public:
     void PrepareFor(const Offer& offer) { StartAds(offer); }
 
     // Shows an advertisement for the offer. If that fails, a toast says so. `chain` is the chain whose next
-    // offer this is, if there is one: it moves on, and limits don't count.
+    // offer this is, if there is one: it moves on.
     Task<AdsBuyResult> Buy(Offer offer, IapPayload payload, AdsPayload placement = {},
         std::optional<EndlessOfferInfo> chain = {});
 
