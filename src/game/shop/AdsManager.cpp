@@ -29,7 +29,12 @@ void AdsManager::Initialize()
     _rewarded->AD_LOADED.Add(this, [this](const AdInfo& info) {
         if (info.revenue > 0)
             _habits->AddAdCache(float(info.revenue));
-        _segmentation->ResetDefaultCheckContext();
+        // A player's first advertisements may change his segments at once, others with the next fetch.
+        const ProfileAdData& loaded = _habits->GetAdCacheData();
+        if (loaded.AdRevenue != 0 && loaded.AdRevenueCount <= _rewarded->Units().Count()) {
+            Log::Info(LogChannel::Segmentation, "[SegmentationTriggers] ResetDefaultCheckContext");
+            _segmentation->ResetDefaultCheckContext();
+        }
         REWARDED_LOADED.Invoke(info);
     });
     _rewarded->AD_SHOWED.Add(this, [this](const AdInfo& info) { Tell(AdsActionType::Show, info); });
