@@ -58,7 +58,8 @@ void AdsManager::Initialize()
             error.Placement = _interstitialShow.Placement;
         INTERSTITIAL_ERROR.Invoke(error);
     });
-    for (auto [happened, told] : {std::pair(&interstitial.DISPLAYED, &INTERSTITIAL_DISPLAYED),
+    for (auto [happened, told] : {std::pair(&_interstitial->AD_SHOWED, &INTERSTITIAL_SHOWED),
+             {&interstitial.DISPLAYED, &INTERSTITIAL_DISPLAYED},
              {&interstitial.REVENUE_PAID, &INTERSTITIAL_REVENUE_PAID}}) {
         happened->Add(this, [this, told](const AdInfo& info) {
             _interstitialShow.Info = info;
@@ -113,6 +114,7 @@ void AdsManager::StartAds(const Offer& needed)
     Ads::Initialize({}, Guard(this, [this](bool isSuccess) {
         _stage = isSuccess ? Stage::On : Stage::Off;
         Log::Info(LogChannel::Ads, "Advertisements {}", isSuccess ? "have started" : "can't start");
+        INITIALIZED.Invoke();
         if (!isSuccess)
             return;
         Ads::SetUserId(fmt::format("{},{}", _account->GetAccountId(), _account->GetAccountInternalUserId()));
