@@ -305,6 +305,7 @@ TEST_F(OnlinePurchasesTest, AChainGoesOnWithoutTheWordsThatWereSentAlong)
 
 TEST_F(OnlinePurchasesTest, WhoPlaysForSomebodyElseHearsNothingOfHisPayment)
 {
+    ExpectError("User has been changed!");
     Begin();
     Press("addMoney");
     Pay("$2.99", LocalServer::Reply{.body = R"({"id":"another","uid":7,"st":2})"});

@@ -13,7 +13,8 @@ static AdInfo InfoOf(const std::string& unit, const std::string& placement = {})
         .network = "ads",
         .placement = placement.empty() ? "default" : placement,
         .creative = "default",
-        .revenue = 0.1f};
+        .revenue = 0.1f,
+        .latencyMillis = 200};
 }
 
 void AdFormat::Load(const std::string& unit)

@@ -11,7 +11,8 @@ struct AdInfo {
     std::string network;
     std::string placement;
     std::string creative;
-    double revenue = 0; // in dollars
+    double revenue = 0;        // in dollars
+    int64_t latencyMillis = 0; // that it took to load
 };
 
 struct AdError {

@@ -28,7 +28,7 @@ class EventThimblesOfferPopupMediator
         OfferMediator::Bind();
         _view->porter->Shrug();
         _view->available->SetText(DescribeStock(_data->Offer));
-        ShowWays("AdsThimbles");
+        ShowWays("AdsThimbles", PurchaseTriggerId::OfferPopup);
     }
 
     void OnSecond() override

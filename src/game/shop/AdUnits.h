@@ -29,6 +29,7 @@ public:
     void SetConfig(const List<AdsUnitsGroup>& groups, const String& fallback, const List<String>& ignored);
     void Load(); // loads an advertisement for each unit that has none
 
+    List<String> Units() const;
     bool IsLoaded() const { return !Choose().empty(); }
     const std::vector<AdInfo>& Loaded() const { return _loaded; }
     const char* Kind() const { return _kind; } // "rewarded" or "interstitial"
@@ -43,7 +44,6 @@ public:
 private:
     enum class Stage { None, Asked, Displayed, Hidden, Failed };
 
-    List<String> Units() const;
     std::string Choose() const;
     Task<> LoadAfter(double seconds);
     void Reach(Stage stage);

@@ -29,7 +29,12 @@ void AdsManager::Initialize()
     _rewarded->AD_LOADED.Add(this, [this](const AdInfo& info) {
         if (info.revenue > 0)
             _habits->AddAdCache(float(info.revenue));
-        _segmentation->ResetDefaultCheckContext();
+        // A player's first advertisements may change his segments at once, others with the next fetch.
+        const ProfileAdData& loaded = _habits->GetAdCacheData();
+        if (loaded.AdRevenue != 0 && loaded.AdRevenueCount <= _rewarded->Units().Count()) {
+            Log::Info(LogChannel::Segmentation, "[SegmentationTriggers] ResetDefaultCheckContext");
+            _segmentation->ResetDefaultCheckContext();
+        }
         REWARDED_LOADED.Invoke(info);
     });
     _rewarded->AD_SHOWED.Add(this, [this](const AdInfo& info) { Tell(AdsActionType::Show, info); });
@@ -53,7 +58,8 @@ void AdsManager::Initialize()
             error.Placement = _interstitialShow.Placement;
         INTERSTITIAL_ERROR.Invoke(error);
     });
-    for (auto [happened, told] : {std::pair(&interstitial.DISPLAYED, &INTERSTITIAL_DISPLAYED),
+    for (auto [happened, told] : {std::pair(&_interstitial->AD_SHOWED, &INTERSTITIAL_SHOWED),
+             {&interstitial.DISPLAYED, &INTERSTITIAL_DISPLAYED},
              {&interstitial.REVENUE_PAID, &INTERSTITIAL_REVENUE_PAID}}) {
         happened->Add(this, [this, told](const AdInfo& info) {
             _interstitialShow.Info = info;
@@ -108,6 +114,7 @@ void AdsManager::StartAds(const Offer& needed)
     Ads::Initialize({}, Guard(this, [this](bool isSuccess) {
         _stage = isSuccess ? Stage::On : Stage::Off;
         Log::Info(LogChannel::Ads, "Advertisements {}", isSuccess ? "have started" : "can't start");
+        INITIALIZED.Invoke();
         if (!isSuccess)
             return;
         Ads::SetUserId(fmt::format("{},{}", _account->GetAccountId(), _account->GetAccountInternalUserId()));
@@ -188,7 +195,7 @@ Task<AdsBuyResult> AdsManager::Buy(
     Log::Info(LogChannel::Ads, "{} is {}", offer.ExtKey(), result.Success ? "paid" : "not paid");
     _sale = {};
     _iap->HoldBack({});
-    if (result.Success && !chain)
+    if (result.Success)
         _limits->Count(*_rewarded, payload.AdsPlacement);
     _windows->Close(LoadingPopupData::Id()); // at which all look what they can still offer
     if (!result.Success)

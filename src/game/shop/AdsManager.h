@@ -62,12 +62,17 @@ struct AdsBuyResult {
 //         TryUpgradeCityItem(key, true);
 class AdsManager : public Manager {
 public:
+    Event<> INITIALIZED; // advertisements have started, or can't
     Event<const AdsActionData&> AD_ACTION;
     Event<const AdsErrorData&> AD_ERROR;
+    Event<const AdsInterstitialActionData&> INTERSTITIAL_SHOWED; // the player is about to see it
     Event<const AdsInterstitialActionData&> INTERSTITIAL_DISPLAYED;
     Event<const AdsInterstitialActionData&> INTERSTITIAL_REVENUE_PAID;
     Event<const AdsErrorData&> INTERSTITIAL_ERROR;
     Event<const AdInfo&> REWARDED_LOADED; // there may be other offers now
+
+    bool IsInited() const { return _stage == Stage::On; }
+    bool InitInProgress() const { return _stage == Stage::Starting; }
 
     // Offers that the player can pay by watching an advertisement. `GameOffers` tells more of them.
     std::vector<Offer> GetOffers(
@@ -79,7 +84,7 @@ public:
     void PrepareFor(const Offer& offer) { StartAds(offer); }
 
     // Shows an advertisement for the offer. If that fails, a toast says so. `chain` is the chain whose next
-    // offer this is, if there is one: it moves on, and limits don't count.
+    // offer this is, if there is one: it moves on.
     Task<AdsBuyResult> Buy(Offer offer, IapPayload payload, AdsPayload placement = {},
         std::optional<EndlessOfferInfo> chain = {});
 

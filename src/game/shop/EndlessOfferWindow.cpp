@@ -7,6 +7,7 @@
 #include "engine/assets/LongPhones.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/actions/ActionManager.h"
+#include "framework/log/Log.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/CollectRewardAction.h"
 #include "game/rewards/FlyRewardsAction.h"
@@ -224,6 +225,7 @@ private:
         _isReceived = {};
         _windowsBelow = _windows->TotalOpened();
         const Offer& offer = chain->Current()->Offer;
+        Log::Info(LogChannel::Game, "Buy chain offer: {}", offer.Key());
         IapPayload payload = MakePayload(offer, _data->From, _data->OpenId);
         payload.ChainKey = chain->FullKey;
         payload.OfferType = OfferType::Endless;

@@ -55,8 +55,11 @@ std::optional<OfferItemInfo> GameOffers::GetOffer(const String& key, bool ignore
 {
     const CheckContext& player = _segmentation->GetCheckContext();
     Offer offer = _offers->GetOfferByKey(key, player);
-    if (!offer)
+    if (!offer) {
+        if (_offers->HasCatalogue())
+            Log::Warning(LogChannel::Purchase, "Offer for key {} is null", key);
         return {};
+    }
     bool isAvailable = CanBuyOffer(offer) && offer.IsAvailable(player);
     return isAvailable || ignoreAvailability ? GetInfo(offer) : std::nullopt;
 }

@@ -35,7 +35,8 @@ class OfferNoDiceNoMoneyMediator
         for (const Ref<LayoutRect>& thing : _view->breathing)
             Tween::Scale(thing, 1.05f, 1.6f).With(Ease::InOutSine).BackAndForth();
 
-        ShowWays(IsDice() ? OfferPlacement::AdsNoDice : OfferPlacement::AdsNoMoney, _data->Situation);
+        ShowWays(IsDice() ? OfferPlacement::AdsNoDice : OfferPlacement::AdsNoMoney,
+            PurchaseTriggerId::OfferIcon, _data->Situation);
     }
 
     bool IsDice() const { return _data->From.Placement == OfferPlacement::NoDice; }

@@ -21,13 +21,15 @@ public:
 // makes.
 template <class TView, class TData> class ShortageMediator : public OfferMediator<TView, TData> {
 protected:
-    void ShowWays(std::string_view adPlacement, const Map<String, FieldValue>& situation = {})
+    void ShowWays(std::string_view adPlacement, PurchaseTriggerId adTrigger,
+        const Map<String, FieldValue>& situation = {})
     {
         std::optional<OfferItemInfo> ad = _gameOffers->PresentAd(adPlacement, situation);
         if (ad) {
             Ref<Button> watch = AddWay(*ad)->price->button;
-            watch->CLICKED.Add(
-                this, [=, this, ad = ad->Offer] { this->Start(Watch(ad, adPlacement, watch)); });
+            watch->CLICKED.Add(this, [=, this, ad = ad->Offer] {
+                this->Start(Watch(ad, {adPlacement, adTrigger, PurchaseTriggerSourceId::Manual}, watch));
+            });
         }
         Ref<WayOutView> way = AddWay(this->_data->Offer);
         way->price->button->CLICKED.Add(this, [this] { this->Buy(this->_data->Offer); });
@@ -43,10 +45,9 @@ private:
         return way;
     }
 
-    Routine Watch(Offer ad, std::string_view placement, Ref<Button> watch)
+    Routine Watch(Offer ad, PlacementOfferData from, Ref<Button> watch)
     {
-        IapPayload payload = MakePayload(ad,
-            {placement, PurchaseTriggerId::OfferIcon, PurchaseTriggerSourceId::Manual}, this->_data->OpenId);
+        IapPayload payload = MakePayload(ad, from, this->_data->OpenId);
         watch->SetInteractable(false);
         if (co_await _ads->Watch(ad, payload))
             this->Close();

@@ -78,6 +78,7 @@ Task<PurchaseResult> ZandorraIapManager::BuyBattlePass(String key, Offer offer, 
 Task<PurchaseResult> ZandorraIapManager::Follow(Offer offer, Task<PurchaseResult> purchase)
 {
     PurchaseResult result = co_await purchase;
+    Log::Info(LogChannel::Purchase, "OnCompleted : {}", NameOf(result.status));
     COMPLETED.Invoke(result);
     CheckPayment(result);
     if (result.status == PurchaseStatus::Success && !offer.IsAd()) // which the player has yet to watch
@@ -122,6 +123,7 @@ bool ZandorraIapManager::IsGranted(const String& orderId) const
 Routine ZandorraIapManager::AwaitGrant(String orderId, bool isPlayerWaiting)
 {
     constexpr double patience = 5, longest = 600; // seconds
+    bool isLate = !isPlayerWaiting;
     for (double pause = patience; pause < longest; pause *= 2) {
         co_await UntilOrLate([=, this] { return IsGranted(orderId); }, pause);
         if (IsGranted(orderId))
@@ -129,7 +131,7 @@ Routine ZandorraIapManager::AwaitGrant(String orderId, bool isPlayerWaiting)
         const auto* told = isPlayerWaiting ? _told.Find(orderId) : nullptr;
         if (told && !told->Purchase->Items.empty())
             co_return ProcessPurchase(*told->Purchase); // the player's other device has taken it
-        if (isPlayerWaiting && pause == patience)
+        if (!IsTimeoutDisabled && !std::exchange(isLate, true))
             TIMEOUT.Invoke();
         co_await FetchNewPurchases();
     }
@@ -247,6 +249,7 @@ std::optional<Rewards> ZandorraIapManager::CompleteWatched(
     }
     if (!canClaim)
         return {};
+    Log::Info(LogChannel::Purchase, "Complete signed order {}", order.orderId);
     PurchaseDto purchase{
         .OrderId = order.orderId, .TransactionId = order.transactionId, .Items = ToItems(order.entities)};
     _completed.push_back(order.orderId);

@@ -48,6 +48,8 @@ public:
     // The service has confirmed that it was taken.
     Event<const Profile::PurchaseDto&, const IapPayload&> PURCHASE_TOOK;
 
+    bool IsTimeoutDisabled = false; // as long as a caller sets it, TIMEOUT has to wait
+
     Task<PurchaseResult> Buy(Offer offer, IapPayload payload, AdsPayload placement = {});
     // Buys the next offer of the chain.
     Task<PurchaseResult> BuyChainOffer(EndlessOfferInfo chain, IapPayload payload);

@@ -90,7 +90,8 @@ void AnalyticsManager::SetIapJsonString(const String& text)
     } catch (const JsonError& error) {
         ZandorraDebug::LogError("ANALYTICS", "Iap Json String Parse Failed. Message = {}", error.what());
     }
-    _core->Change([&](CoreLocalData& data) { data.current.iapData = std::move(iapData); });
+    if (_core->Data().current.iapData != iapData)
+        _core->Change([&](CoreLocalData& data) { data.current.iapData = std::move(iapData); });
 }
 
 void AnalyticsManager::CreateAndSaveEvent(

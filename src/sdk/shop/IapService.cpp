@@ -63,8 +63,11 @@ Task<InitializerResult> IapService::Init()
 
 Task<InitializerResult> IapService::StartSampleShop()
 {
-    if (std::exchange(_isOffline, true)) // the game has begun anew
-        co_return {};
+    if (std::exchange(_isOffline, true)) { // the game has begun anew, perhaps with another clock
+        _sampleShop->SetBack();
+        PLAYER_CHANGED.Invoke(); // so the offer logics ask anew, too
+        co_return co_await Sync();
+    }
     _sampleShop->Now = [this] { return _time->GetTime().dateTime; };
     ReadSampleShop();
     _sampleShop->SetBack();
@@ -223,8 +226,6 @@ Task<InitializerResult> IapService::LoadAfter(Task<InitializerResult> last)
 {
     co_await last.Ended();
     bool isDatabase = !_isOffline && IapRemoteConfig::Read(*_configs).DbContainer;
-    ZandorraDebug::LogDebug(category, "{} nonce: {}", isDatabase ? "LoadDbOffers" : "LoadOffers",
-        _offers->HasCatalogue() ? _offers->GetCatalogue().Nonce() : 0);
     auto loading = isDatabase ? _database->Load() : _json->Load();
     InitializerResult sync = co_await Sync();
     CatalogueRef catalogue = sync.IsSucceed() ? co_await loading : nullptr;
@@ -280,6 +281,7 @@ Task<InitializerResult> IapService::OpenStore()
     StoreInitResult result{.failReason = "The store does not answer"};
     if (co_await WhenAny(opening, RealSeconds(patience)) == 0)
         result = opening.Result();
+    STORE_READY.Invoke(result);
     if (result.result)
         co_return {};
     if (_reopening.IsDone())
@@ -320,6 +322,7 @@ Task<> IapService::ReopenStore()
         co_await RealSeconds(pause);
         co_await WhenAny(_store->Init(), RealSeconds(pause));
     }
+    STORE_READY.Invoke({.result = true});
 }
 
 }

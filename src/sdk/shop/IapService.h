@@ -23,6 +23,7 @@ class RemoteConfigsService;
 class StoreService;
 class TriggerOfferService;
 class UdpService;
+struct StoreInitResult;
 
 // Starts the kit's shop and keeps it up to date. `OfferService` knows what can be bought, and `StoreService`
 // sells it.
@@ -79,6 +80,9 @@ public:
 
     // Whether the catalogue is there and up to date. The store may still be closed.
     Event<bool> OFFERS_LOADED;
+
+    // Whether the store has opened, and why not. If it comes later, that is told, too.
+    Event<const StoreInitResult&> STORE_READY;
 
     Event<> PLAYER_CHANGED; // somebody else plays: what is known of the last player has to go
 

@@ -85,6 +85,8 @@ TEST_F(IapHistoryTest, CountsWhatWasReallyPaid)
     EXPECT_EQ(Get<IapHistory>().GetPendingPurchaseResults().at(0).offerKey, "offer 8");
 
     Get<AnalyticsManager>().UPDATE_REQUIRED.Invoke();
+    Get<AnalyticsManager>().ClearAccountData(); // for another player, who has paid as much
+    Get<AnalyticsManager>().UPDATE_REQUIRED.Invoke();
     EXPECT_THAT(std::string(Get<CoreStorage>().Data().current.iapData.Text()),
         testing::StartsWith(R"({"ltc":4,"ltv":10.5,"ldv":4.0,)"));
 }

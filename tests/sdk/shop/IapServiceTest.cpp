@@ -281,6 +281,20 @@ TEST_F(IapServiceTest, MovesTheSampleShopsOrdersOnce)
     }
 }
 
+// The game begins anew in the same program.
+TEST_F(IapServiceTest, TheSampleShopTakesAClockThatWasSetRight)
+{
+    hasServer = false;
+    catalogue.offers = FromJson<List<Json>>(R"([{"key":"gift","thr":3600}])");
+    Start();
+    timer->Now += TimeSpan::FromDays(20);
+    EXPECT_EQ(Finish(Buy("gift")).status, PurchaseStatus::Success);
+    timer->Now -= TimeSpan::FromDays(20);
+    Finish(Get<IapService>().StartSampleShop());
+    EXPECT_EQ(
+        Get<OfferService>().GetOfferState(Find("gift")).startTime, timer->GetCurrentUnixTimeInt() + 3600);
+}
+
 TEST_F(IapServiceTest, KnowsTheOfferTask)
 {
     auto step = [&] {

@@ -16,6 +16,7 @@ struct IapHistoryOrder : Record {
     String offerKey; // without a variant
     List<Entity> entities;
     bool isTestTransaction = false;
+    float usdDeprecated = 0;           // the price as earlier versions knew it
     float usdProduct = 0;              // the product's price
     std::optional<float> usdConverted; // what was really paid
     String localCurrency;
@@ -25,9 +26,9 @@ struct IapHistoryOrder : Record {
 
     FIELDS(Record, FIELD(orderId, "id"), FIELD(status, "st"), FIELD(productKey, "pk"),
         FIELD(productId, "pkid"), FIELD(transactionId, "tid"), FIELD(offerKey, "off"), FIELD(entities, "ent"),
-        FIELD(isTestTransaction, "tes"), FIELD(usdProduct, "uss"), FIELD(usdConverted, "usc"),
-        FIELD(localCurrency, "cur"), FIELD(priceInLocalCurrency, "prc"), FIELD(time, "at"),
-        FIELD(flags, "flg"))
+        FIELD(isTestTransaction, "tes"), FIELD(usdDeprecated, "usd"), FIELD(usdProduct, "uss"),
+        FIELD(usdConverted, "usc"), FIELD(localCurrency, "cur"), FIELD(priceInLocalCurrency, "prc"),
+        FIELD(time, "at"), FIELD(flags, "flg"))
 
     bool IsCompletedOrApproved() const
     {

@@ -81,9 +81,7 @@ void IapStatsService::TellAnalytics()
         if (value != FieldValue())
             facts[name] = JsonOf(value);
     }
-    std::string text = ToJson(facts);
-    if (std::exchange(_told, text) != text)
-        _analytics->SetIapJsonString(text);
+    _analytics->SetIapJsonString(ToJson(facts));
 }
 
 }

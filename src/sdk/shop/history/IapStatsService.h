@@ -31,8 +31,6 @@ private:
     Inject<IapHistory> _history{this};
     Inject<RecencyService> _recency{this};
     Inject<RfmService> _rfm{this};
-
-    std::string _told; // what the analytics were told last
 };
 
 }

@@ -15,8 +15,11 @@ class ZandorraSettings;
 struct RecencyConfig : Record {
     RecencyMatrix<float> avgDepositMatrix; // what a deposit still counts, by its age
     RecencyMatrix<int32_t> reverseMatrix;  // the days that one adds, by the recency before it
+    // Counts nowhere, since the factor has a key of its own.
+    std::optional<float> avgDepositSmoothingFactor;
 
-    FIELDS(Record, FIELD(avgDepositMatrix, "avg"), FIELD(reverseMatrix, "rec"))
+    FIELDS(Record, FIELD(avgDepositMatrix, "avg"), FIELD(reverseMatrix, "rec"),
+        FIELD(avgDepositSmoothingFactor, "adsf"))
 };
 
 // How long ago and how much the player has paid, weighted as the remote configuration says.

@@ -26,6 +26,8 @@ public:
     // A logic has another state, or none any more.
     Event<const String&, const std::optional<Info>&> UPDATED;
 
+    Event<bool> INITIALIZED; // true after `Init`, false when the player is forgotten
+
     // Learns what the player has. The catalogue has to be there.
     Task<bool> Init()
     {
@@ -45,15 +47,31 @@ public:
             co_return begun;
         }
         TakeCatalogue();
-        for (const auto& [key, logic] : Logics(_logics)) {
-            if (!HasPlacement(*logic, placement))
-                continue;
-            if (_states.Find(key))
+        for (const String& key : _states.Keys()) {
+            if (ProceedsAt(key, placement))
                 co_await Proceed(key);
-            if (!_states.Find(key) && co_await Begin(key, logic, placement, player))
+        }
+        for (const auto& [key, logic] : Logics(_logics)) {
+            if (HasPlacement(*logic, placement) && !_states.Find(key) &&
+                co_await Begin(key, logic, placement, player))
                 begun.push_back(key);
         }
         co_return begun;
+    }
+
+    // All places of the game where logics of this kind may begin.
+    List<String> GetPlacements() const
+    {
+        List<String> placements;
+        for (const auto& [key, logic] : _logics) {
+            for (const Conditional<Config>& variant : logic->conditionals) {
+                for (const String& placement : variant.config.placements) {
+                    if (!placements.Contains(placement))
+                        placements.push_back(placement);
+                }
+            }
+        }
+        return placements;
     }
 
     // The logics that the player has in this place of the game, and the one with the key.
@@ -134,6 +152,13 @@ protected:
     // Tells the server what it may not have heard, because the game has ended.
     virtual Task<> Resume(String key) { co_return; }
 
+    // Whether something may have become due when this place is reached.
+    virtual bool ProceedsAt(const String& key, const String& placement) const
+    {
+        LogicRef logic = _logics.Get(key);
+        return logic && HasPlacement(*logic, placement);
+    }
+
     // Does what has become due.
     virtual Task<> Proceed(String key)
     {
@@ -206,8 +231,10 @@ protected:
         using enum PurchaseStatus;
         if (!_isInitialized)
             co_return {.status = NotInitializedError};
-        if (!offer)
+        if (!offer) {
+            ZandorraDebug::LogError("IAP", "Not found offer in {}", key);
             co_return {.status = OfferIsNull};
+        }
         if (IsBuying(key))
             co_return {.status = DuplicateProductError};
         auto purchase = _store->Buy(offer, slots, metaData, {NameInOrders(key)});
@@ -260,7 +287,9 @@ private:
             co_await LoadSnapshot(key);
         for (const String& key : _states.Keys())
             co_await Proceed(key);
-        co_return _isInitialized = true;
+        _isInitialized = true;
+        INITIALIZED.Invoke(true);
+        co_return true;
     }
 
     // Reads the logics anew when the catalogue has changed. States go on under those with which they began.
@@ -299,6 +328,7 @@ private:
         _logics = _snapshots = {};
         _nonce = 0;
         _purchases = {};
+        INITIALIZED.Invoke(false);
     }
 
     static bool HasPlacement(const OfferLogic<Config>& logic, std::string_view placement)
@@ -314,14 +344,18 @@ private:
             const Config& config = variant.config;
             return !config.IsEmpty() && config.placements.Contains(placement) && variant.IsFor(player);
         });
-        if (variant == logic->conditionals.end())
+        if (variant == logic->conditionals.end()) {
+            ZandorraDebug::LogDebug("IAP", "Not found conditional for key {}", key);
             co_return false;
+        }
         auto lifetime = variant->config.GetLifetime(Now());
         if (!lifetime)
             co_return false;
         LogicActionData init{.conditionalKey = variant->key, .expire = lifetime->expire};
-        if (!Prepare(init, variant->config, player))
+        if (!Prepare(init, variant->config, player)) {
+            ZandorraDebug::LogDebug("IAP", "Not found chain offers for key {}", key);
             co_return false;
+        }
         co_return co_await _states.Act(key, logic->logicHash, "init", init) == LogicActionResult::Done;
     }
 

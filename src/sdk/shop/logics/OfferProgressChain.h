@@ -45,8 +45,11 @@ struct OfferProgressChainState : LogicState {
     List<String> offers;  // with the variants that held when the chain began
     bool isAhead = false; // the server has yet to hear of a step
 
+    int32_t completed = 0; // for the server
+
     FIELDS(LogicState, FIELD(points), FIELD(balance), FIELD(position, "pos"), FIELD(offerKey, "offer"),
-        FIELD(progress), FIELD(claimed), FIELD(offers, "offers", leftOutWhenNull), FIELD(isAhead, "ahead"))
+        FIELD(progress), FIELD(claimed), FIELD(offers, "offers", leftOutWhenNull), FIELD(isAhead, "ahead"),
+        FIELD(completed))
 
     bool IsEnded(const Config& config) const { return position < 0 || position >= config.chain.Count(); }
     bool CanClean(const Config& config, int64_t now) const { return IsOver(now, CanClaim(config)); }

@@ -10,9 +10,10 @@ RECORD(OfferTaskChainItemGoal, Record, (int32_t) action, (int32_t) goal);
 struct OfferTaskChainItem : Record {
     String offerKey; // what the player gets for it
     int32_t duration = 0;
+    int32_t throttle = 0; // for the server
     List<OfferTaskChainItemGoal> goals;
 
-    FIELDS(Record, FIELD(offerKey, "offer"), FIELD(duration), FIELD(goals))
+    FIELDS(Record, FIELD(offerKey, "offer"), FIELD(duration), FIELD(throttle), FIELD(goals))
 };
 
 // One task after another, each for a while.

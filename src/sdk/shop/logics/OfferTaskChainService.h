@@ -33,6 +33,7 @@ public:
 
 private:
     bool Prepare(LogicActionData& init, const Config& config, const CheckContext& player) const override;
+    bool ProceedsAt(const String&, const String&) const override { return true; } // wherever it has begun
     Task<> Proceed(String key) override;
     Offer FindOffer(const String& extKey) const override;
 

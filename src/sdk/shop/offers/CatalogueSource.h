@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/platform/App.h"
+#include "sdk/log/ZandorraDebug.h"
 #include "sdk/shop/IAPAnalytics.h"
 #include "sdk/shop/IapService.h"
 #include "sdk/shop/offers/OfferCatalogue.h"
@@ -19,6 +20,8 @@ public:
             _catalogue = co_await ReadKept();
         Request request;
         request.nonce = _catalogue->Nonce();
+        ZandorraDebug::LogDebug("IAP", "{} nonce: {}",
+            Request::path == OfferDbRequestData::path ? "LoadDbOffers" : "LoadOffers", request.nonce);
         request.appVersion = App::Build().version;
         request.paymentProvider = _settings->GetPlatformSettings().paymentProvider;
         request.flags = OfferFlags(_settings->IsDisableOffersRewards);

@@ -82,6 +82,7 @@ Task<CatalogueRef> DbCatalogue::Read(OfferDbResponseData answer)
             "IAP", "Can't load db: {} with error:{}", HostOf(answer.url), request.Error());
         co_return nullptr;
     }
+    ZandorraDebug::Log("IAP", ZandorraLogType::Info, "Loaded db size:{}", request.Body()->size());
     CatalogueRef catalogue = co_await ReadFile(answer.nonce, *request.Body());
     if (!catalogue)
         co_return nullptr;

@@ -95,7 +95,7 @@ public:
         std::string query = fmt::format("SELECT * FROM {}", table);
         Check(sqlite3_prepare_v2(_database.get(), query.c_str(), -1, &statement, nullptr));
         std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> owner(statement, &sqlite3_finalize);
-        int state;
+        int state, others = 0;
         while ((state = sqlite3_step(statement)) == SQLITE_ROW) {
             int64_t bytes = 0; // columns may be computed
             for (int i = 0; i < sqlite3_column_count(statement); ++i)
@@ -104,12 +104,17 @@ public:
             try {
                 if (Row row(statement); row.IsFor(App::Build().version))
                     take(row);
+                else
+                    ++others;
             } catch (const JsonError& error) {
                 ZandorraDebug::LogError("IAP", "a row of {} is left out: {}", table, error.what());
             }
         }
         if (state != SQLITE_DONE)
             Check(state);
+        if (others > 0)
+            ZandorraDebug::Log(
+                "IAP", ZandorraLogType::Info, "Version control {} rows deleted from table {}", others, table);
     }
 
 private:

@@ -15,7 +15,7 @@ ENUM(PurchaseStatus, (Success), (OfferIsNull), (NotInitializedError),
     (ValidationFailed),      // the server doesn't accept it
     (Pending),               // it is not over yet
     (OrderNotFound),         // there is none to try again
-    (DuplicateTransactionId), (PurchaseCancelled), (UserChanged, 15));
+    (DuplicateTransactionId), (PurchaseCancelled), (PurchaseRefunded), (UserChanged));
 
 struct PriceData {
     float usdProduct = 0;

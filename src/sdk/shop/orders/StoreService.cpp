@@ -347,10 +347,14 @@ Task<> StoreService::Resolve(OrderRef order)
     }
     if (answer.IsError() || data.orderId.empty())
         co_return AnswerPending(*order); // it will be asked again
-    if (data.userId != _account->GetAccountInternalUserId())
+    if (data.userId != _account->GetAccountInternalUserId()) {
+        ZandorraDebug::LogError("IAP", "User has been changed!");
         co_return finish(UserChanged);
-    if (data.status == PurchaseHistoryStatus::Cancelled)
+    }
+    if (data.status == PurchaseHistoryStatus::Cancelled) {
+        ZandorraDebug::LogError("IAP", "Purchase was canceled!");
         co_return finish(PurchaseCancelled);
+    }
     order->orderId = data.orderId;
     if (data.status == PurchaseHistoryStatus::Pending) {
         order->status = OrderStatus::PurchasePending;

@@ -488,6 +488,14 @@ TEST_F(OfferLogicsTest, ATaskIsDoneThoughItsNoticeGotLost)
     EXPECT_EQ(Info<OfferTaskChainService>().State->position, 0) << "the prize is lost";
 }
 
+TEST_F(OfferLogicsTest, ATaskThatIsOverGoesAtTheNextMomentOfTheGame)
+{
+    Play<OfferTaskChainService>();
+    Wait(TimeSpan::FromDays(8));
+    Finish(Get<OfferTaskChainService>().Generate("noDice", player()));
+    EXPECT_EQ(Info<OfferTaskChainService>().State->position, 1);
+}
+
 TEST_F(OfferLogicsTest, TheGameSaysForWhomATaskIs)
 {
     struct Game : Tracked, IGameCheckContextService {
