@@ -4,6 +4,7 @@
 #include "base/Find.h"
 #include "clients/profile/SettingsScopes.h"
 #include "framework/application/TimerManager.h"
+#include "framework/log/Log.h"
 #include "game/OrEmpty.h"
 #include "game/events/GameEventsManager.h"
 #include "game/experience/PlayerExperienceManager.h"
@@ -51,6 +52,8 @@ void GameCalendarManager::OnBegin(State newest)
     ApplyLevels();
     if (IsAvailable())
         _rules.CheckAndUpdateProgress(_clock->GetCurrentUnixTimeInt());
+    else
+        Log::Warning(LogChannel::Game, "Feature Calendar is not available!");
 }
 
 CalendarConfig GameCalendarManager::GetConfig() const

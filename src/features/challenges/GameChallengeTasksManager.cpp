@@ -7,6 +7,7 @@
 #include "clients/profile/SettingsScopes.h"
 #include "features/challenges/ChallengeTasksButton.h"
 #include "framework/application/TimerManager.h"
+#include "framework/log/Log.h"
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "game/OrEmpty.h"
 #include "game/board/GameMissionsProcessor.h"
@@ -94,7 +95,7 @@ void GameChallengeTasksManager::Begin()
 {
     _hasBegun = true;
     if (!IsAvailable())
-        return;
+        return Log::Warning(LogChannel::ChallengeTasks, "Feature ChallengeTasks is not available!");
     OnSecond();
     JoinEvents();
 }
