@@ -1,3 +1,4 @@
+#include "engine/services/Logins.h"
 #include "sdk/account/PlayerTest.h"
 #include "sdk/account/overlay/ZandorraIdOverlay.h"
 
@@ -240,6 +241,11 @@ TEST_F(AccountLifeTest, NobodyLeavesBeforeANewAccountHasCome)
 TEST_F(AccountLifeTest, LinksALoginServiceThatNobodyKnowsToAnAddress)
 {
     Reopen("Keep your game safe");
+    server.server.Answer({.fault = Reply::HangsUp});
+    Press("Facebook");
+    WaitFor("No connection");
+    Press("CLOSE");
+    EXPECT_FALSE(Logins::Network().IsLoggedIn());
     Press("Facebook");
     WaitFor("This Facebook account is new here. Add your e-mail to connect it.");
     Type("address", "mira@example.com");
