@@ -132,6 +132,7 @@ TEST_P(AccountMishapsTest, AWholeLifeSurvivesThem)
     Press("back");
     Press("ADD AN ACCOUNT");
     EnterAddress("bob@example.com");
+    EXPECT_FALSE(Sees("mira@example.com"));
     EnterCode("You are signed in");
     EXPECT_NE(UserId(), mira);
     Reopen("Your games");
