@@ -219,6 +219,7 @@ TEST_F(CoreServiceTest, EachStoreHasItsPayment)
         App::Build().reportedPlatform = device;
         EXPECT_EQ(settings.GetPlatformSettings(), expected) << NameOf(expected.store);
     }
+    EXPECT_EQ(settings.GetPlatformSettings(OsPlatform(9)), PlatformSettings{OsPlatform(9)});
 }
 
 TEST(UserAgentTest, OneOfTheTwoHasNoBlanksInTheSystemsVersion)

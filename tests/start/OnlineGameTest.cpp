@@ -6,6 +6,7 @@
 #include "clients/profile/NotifyMessages.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Input.h"
+#include "engine/services/Notifications.h"
 #include "engine/services/Recorder.h"
 #include "features/cards/GameCardsManager.h"
 #include "features/gifts/GameGiftManager.h"
@@ -17,6 +18,7 @@
 #include "game/queue/WindowsQueueManager.h"
 #include "sdk/account/ZandorraIdService.h"
 #include "sdk/events/EventBase.h"
+#include "sdk/support/overlay/SupportOverlay.h"
 #include "sdk/udp/UdpEvent.h"
 #include "start/PlayUntilAttack.h"
 
@@ -319,10 +321,29 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
         {{.Scope = "tarvo-profile", .Type = "settings", .Payload = Json::Parse(R"({"Scopes":["gifts"]})")}});
     ExpectTrouble("settingsUpdate", "The game has news", "RESTART");
 
+    // Who taps the news of an answer after a long time reads it in the next lobby, however long that takes.
+    auto& help = Get<SupportOverlay>();
+    int32_t visits = 0;
+    player.Steps(200);
+    help.OPENED.Add(&help, [&] { ++visits; });
+    services.helpDesk.Answer("ticket.info", {200, R"({"id":"ticket-1"})"});
     App::InjectPause(true);
     runtime.Step(300);
+    Notifications::Intent() =
+        R"({"notificationId":7,"eventType":"support.ticket","eventData":"{\"id\":\"ticket-1\"}"})";
     App::InjectPause(false);
-    EXPECT_EQ(StatesUpTo("lobby"), anew);
+    EXPECT_EQ(StatesUpTo("zandorra"), " restart dispose att zandorra");
+    App::InjectPause(true);
+    App::InjectPause(false);
+    Get<AppStateManager>().SwitchToState(AppState::ConnectionError, RpcNetworkState::NetworkNotReachable);
+    ExpectTrouble("connectionError", "No connection", "TRY AGAIN");
+    EXPECT_EQ(visits, 0);
+    player.Steps(200);
+    App::InjectPause(true);
+    App::InjectPause(false);
+    player.Steps(60);
+    EXPECT_EQ(visits, 1);
+    EXPECT_TRUE(help.IsOpen());
 
     Get<EventBase>().ACCOUNT_CHANGED.Invoke({}); // as when the time to revoke the account's deletion is over
     EXPECT_EQ(StatesUpTo("lobby"), " changeAccount" + anew);

@@ -148,7 +148,9 @@ void AudioConfig::Do(IAudioManager& audio, AudioTrigger trigger, double delay)
 
 void AudioConfig::Stop(IAudioManager& audio, AudioTrigger trigger)
 {
-    audio.Stop(RowOf(rows, trigger, &Row::trigger).sounds[0].id, AudioClipChannel::Sound);
+    const char* sound = RowOf(rows, trigger, &Row::trigger).sounds[0].id;
+    if (audio.IsPlayed(sound, AudioClipChannel::Sound))
+        audio.Stop(sound, AudioClipChannel::Sound);
 }
 
 }

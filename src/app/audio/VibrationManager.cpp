@@ -75,7 +75,9 @@ void VibrationManager::OnZandorraInited(bool isReady)
         isReady ? _zandorra->ReadConfig<std::optional<VibrationRemoteConfig>>("vibration") : std::nullopt;
     if (!config)
         return;
-    _settings->SetDefault(Setting::Vibration, config->DefaultValue);
+    bool isTaken = _settings->SetDefault(Setting::Vibration, config->DefaultValue);
+    Log::Info(
+        LogChannel::Game, "[UpdateRemoteVibration] Result: {}, value: {}", isTaken, config->DefaultValue);
     for (const VibrationRemoteData& data : config->OverrideData) {
         if (IsMember(data.Type))
             _overrides[data.Trigger] = data.Type;

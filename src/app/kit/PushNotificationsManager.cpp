@@ -3,6 +3,7 @@
 #include "app/kit/FeatureManager.h"
 #include "app/kit/ZandorraManager.h"
 #include "app/settings/SettingsManager.h"
+#include "app/states/AppStateManager.h"
 #include "engine/platform/App.h"
 #include "sdk/notifications/NotificationsService.h"
 
@@ -12,6 +13,10 @@ void PushNotificationsManager::Initialize()
 {
     Manager::Initialize();
     App::PAUSE.Add(this, &PushNotificationsManager::OnPause);
+    _appStates->CHANGE_STATE.Add(this, [this](AppState state) {
+        if (state != AppState::Lobby)
+            _notifications->HoldTaps();
+    });
     _features->STATE_CHANGED.Add(this, [this](FeatureType feature) {
         if (feature == FeatureType::PushNotifications)
             Init();
@@ -26,8 +31,11 @@ bool PushNotificationsManager::IsAvailable() const
 
 void PushNotificationsManager::Init()
 {
-    if (_isInited || !IsAvailable())
+    if (_isInited)
         return;
+    if (!IsAvailable())
+        return Log::Info(LogChannel::PushNotifications,
+            "PushNotificationsManager. Znadorra is not initialized or feature is not available!");
     _notifications->Init();
     _isInited = true;
     Log::Info(LogChannel::PushNotifications, "PushNotificationsManager.Init. Success!");
@@ -38,7 +46,10 @@ void PushNotificationsManager::Init()
 void PushNotificationsManager::OnPause(bool isPaused)
 {
     if (!_isInited || !IsAvailable())
-        return;
+        return Log::Info(LogChannel::PushNotifications,
+            "PushNotificationsManager.{} Notifications is not {}!",
+            isPaused ? "OnApplicationPause" : "OnApplicationResume",
+            IsAvailable() ? "initialized" : "available");
     if (!isPaused)
         Forget();
     else if (_settings->IsOn(Setting::Notifications))
@@ -59,6 +70,8 @@ void PushNotificationsManager::ScheduleLocalNotification(
         return Log::Warning(LogChannel::PushNotifications,
             "Push time must be greater than 0! Delay: {} Title: {}", delay, title);
     _notifications->ScheduleLocal({.delay = delay, .title = title, .text = message, .imageUrl = imageUrl});
+    Log::Info(LogChannel::PushNotifications, "[ScheduleLocalNotification] Delay: {} Title: {} Message: {}",
+        delay, title, message);
 }
 
 }

@@ -9,6 +9,7 @@ class NotificationsService;
 
 namespace Game {
 
+class AppStateManager;
 class FeatureManager;
 class SettingsManager;
 class ZandorraManager;
@@ -41,6 +42,7 @@ private:
     void Forget();
 
     Inject<ZandorraManager> _zandorra{this};
+    Inject<AppStateManager> _appStates{this};
     Inject<FeatureManager> _features{this};
     Inject<SettingsManager> _settings{this};
     Inject<NotificationsService> _notifications{this};

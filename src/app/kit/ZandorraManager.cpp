@@ -69,6 +69,8 @@ void ZandorraManager::OnConfigsFetched(const ConfigResponse& response)
         _configs->ApplyAb();
     if (const Nested<AbConfig>& test = _configs->GetAbConfig())
         Apply(*test);
+    else
+        Log::Info(LogChannel::AbTesting, "AB group is empty");
     if (auto levels = _configs->TryParseConfig<ZandorraLogLevels>("log_levels"))
         GameLog::SetLevels(*levels);
     REMOTE_CONFIGS_FETCHED.Invoke(response.success);
@@ -76,7 +78,8 @@ void ZandorraManager::OnConfigsFetched(const ConfigResponse& response)
 
 void ZandorraManager::Apply(const AbConfig& test)
 {
-    Log::Info(LogChannel::AbTesting, "the player is in group {} of {}", test.characterGroupId, test.key);
+    Log::Info(LogChannel::AbTesting, "AB group: {} {} {} {} {}", test.id, test.groupId, test.characterGroupId,
+        test.endUnixTime, test.key);
     if (test.key == "SEGMENTS") {
         if (auto segments = test.TryParseData<SegmentsAbData>())
             _segments->SetAbData(*std::move(segments));

@@ -32,7 +32,8 @@ Task<> BundleContentHelper::UpdateCatalog(int32_t updateVersion)
         BundleContentConfig::RemotePath(fmt::format("catalog_{}.hash", BundleContentConfig::CatalogVersion)));
 
     std::vector<std::string> catalogues = co_await Bundles::CheckCatalogues();
-    Log::Info(LogChannel::Bundles, "{} catalogues have news", catalogues.size());
+    Log::Info(
+        LogChannel::Bundles, "{} catalogues have news: {}", catalogues.size(), fmt::join(catalogues, ", "));
     if (!catalogues.empty())
         co_await Bundles::UpdateCatalogues(std::move(catalogues));
     co_await Bundles::Download(startBundle);

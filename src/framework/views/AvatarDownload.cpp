@@ -8,11 +8,8 @@
 
 namespace ZandorraSDK {
 
-static constexpr int32_t timeOutSeconds = 20;
 static constexpr int32_t maxAttempts = 2;
 static constexpr int32_t maxRedirects = 5;
-static constexpr int64_t maxBytes = 4 << 20;
-static constexpr int64_t maxPixels = 2048 * 2048;
 
 Texture Shrink(Texture picture, int32_t maxSide)
 {
@@ -21,11 +18,9 @@ Texture Shrink(Texture picture, int32_t maxSide)
     return longer > maxSide ? picture.Resized(shrunk(picture.Width()), shrunk(picture.Height())) : picture;
 }
 
-Task<Texture> DownloadPicture(WebQuery query, int32_t maxSide)
+Task<Texture> DownloadPicture(WebQuery query, int32_t maxSide, int64_t maxPixels)
 {
     for (int32_t redirects = 0; redirects <= maxRedirects; ++redirects) {
-        query.timeout = timeOutSeconds;
-        query.maxBytes = maxBytes;
         WebRequest request(query);
         request.Start();
         co_await request;
@@ -37,14 +32,16 @@ Task<Texture> DownloadPicture(WebQuery query, int32_t maxSide)
             auto next = FollowRedirect(query.url, *location);
             if (!next)
                 throw std::runtime_error("the redirect leads nowhere safe");
-            query = {.url = std::move(*next), .httpsOnly = true};
+            query = {.url = std::move(*next),
+                .timeout = query.timeout,
+                .maxBytes = query.maxBytes,
+                .httpsOnly = true};
             continue;
         }
-        auto picture =
-            co_await Workers::Run([maxSide, file = request.Body().value_or(std::vector<uint8_t>())] {
-                auto decoded = Texture::Decode(file, maxPixels);
-                return decoded ? std::optional(Shrink(std::move(*decoded), maxSide)) : std::nullopt;
-            });
+        auto picture = co_await Workers::Run([=, file = request.Body().value_or(std::vector<uint8_t>())] {
+            auto decoded = Texture::Decode(file, maxPixels);
+            return decoded ? std::optional(Shrink(std::move(*decoded), maxSide)) : std::nullopt;
+        });
         if (picture)
             co_return std::move(*picture);
         throw std::runtime_error("the answer is no picture of a fitting size");
@@ -55,9 +52,11 @@ Task<Texture> DownloadPicture(WebQuery query, int32_t maxSide)
 Task<Ref<Sprite>> DownloadAvatar(std::string url, std::string name)
 {
     constexpr int32_t maxSide = 512; // none is shown any larger, and there are many
+    constexpr int64_t maxPixels = 2048 * 2048;
+    const WebQuery query{.url = url, .timeout = 20, .maxBytes = 4 << 20, .httpsOnly = true};
     for (int32_t attempt = 1;; ++attempt) {
         try {
-            Texture picture = co_await DownloadPicture({.url = url, .httpsOnly = true}, maxSide);
+            Texture picture = co_await DownloadPicture(query, maxSide, maxPixels);
             Ref<Texture> texture = Assets::Keep(std::make_unique<Texture>(std::move(picture)));
             co_return Assets::Keep(std::make_unique<Sprite>(name, texture));
         } catch (const std::runtime_error& error) {

@@ -24,8 +24,11 @@ void FacebookManager::Initialize()
 // Connects to the network, where the player may still be logged in from an earlier start.
 Task<> FacebookManager::Begin()
 {
-    if (!Network().IsInitialized())
-        co_await Network().Initialize();
+    if (!Network().IsInitialized()) {
+        bool isReady = (co_await Network().Initialize()).IsSuccess();
+        Log::Info(LogChannel::Game, "[FacebookManager] {}",
+            isReady ? "Initialization success" : "Failed to Initialize the Facebook SDK");
+    }
     if (Network().IsInitialized())
         Network().TellOpened();
     if (IsLoggedIn())
@@ -49,8 +52,12 @@ Task<> FacebookManager::LogIn()
 {
     if (!Network().IsInitialized())
         co_await Network().Initialize();
+    Log::Info(LogChannel::Game, "[FacebookManager] Login");
     ServiceAnswer answer = co_await Network().LogIn({"public_profile", "email"});
-    Log::Info(LogChannel::Game, "the social network lets the player in: {}", answer.IsSuccess());
+    Log::Info(LogChannel::Game, "[FacebookManager] LoginCallback : {}",
+        answer.IsSuccess()                       ? "logged in" // its text is the token
+        : answer.code == LoginService::cancelled ? "cancelled"
+                                                 : answer.text);
 }
 
 struct SocialProfile : Record {

@@ -16,6 +16,7 @@ void AccountRequests::Initialize()
         _openingUserId = _service->GetAccountInternalUserId();
         _openingToken = _service->GetAccount()->token;
     });
+    _events->OVERLAY_CLOSED.Add(this, &AccountRequests::GiveUpLogin);
     _events->TOKEN_CHANGED.Add(this, [this](const String&) {
         if (_openingUserId == _service->GetAccountInternalUserId())
             _openingToken = _service->GetAccount()->token;
@@ -53,11 +54,27 @@ void AccountRequests::ForgetCodeRequest()
 
 Task<SwitchResponse> AccountRequests::SignIn(std::string serviceType, Secret serviceToken)
 {
-    UserResponse answer =
-        co_await _server->AuthService(serviceType, serviceToken, _openingToken, bool(_twoStepListener));
-    if (answer.internalClientError.Code)
-        _logins->SignOut(serviceType); // the player may want to try it as somebody else
+    UserResponse answer = co_await AskAboutLogin(
+        serviceType, _server->AuthService(serviceType, serviceToken, _openingToken, bool(_twoStepListener)));
     co_return co_await SwitchTo(std::move(answer), serviceType);
+}
+
+template <class Answer>
+Task<Answer> AccountRequests::AskAboutLogin(std::string serviceType, Task<Answer> request)
+{
+    _lostLogin.clear(); // what was lost before is asked again
+    Answer answer = co_await std::move(request);
+    if (!answer.IsError())
+        co_return answer;
+    _lostLogin = serviceType;
+    if (answer.internalClientError.Code || !IsOverlayOpen())
+        GiveUpLogin(); // the player may want to try it as somebody else
+    co_return answer;
+}
+
+void AccountRequests::GiveUpLogin()
+{
+    _logins->SignOut(std::exchange(_lostLogin, {}));
 }
 
 Task<SwitchResponse> AccountRequests::EnterSavedAccount(String email)
@@ -88,7 +105,7 @@ Task<SwitchResponse> AccountRequests::SwitchTo(UserResponse answer, String servi
         if (answer.IsError() || answer.data.token.empty())
             co_return result; // not as a lost request: the first one can't be sent again
     }
-    TakeOver(answer.data);
+    TakeOver(answer.data, serviceType);
     result.isSwitched = true;
     co_return result;
 }
@@ -103,17 +120,13 @@ Task<UserResponse> AccountRequests::Continue(Secret continueToken)
     }
 }
 
-void AccountRequests::TakeOver(const UserResponseData& answer)
+// The service by which the new player has just signed in stays open.
+void AccountRequests::TakeOver(const UserResponseData& answer, const String& serviceType)
 {
     Account left = *_service->GetAccount();
     _service->SwitchAccount(answer);
-    Leave(left);
-}
-
-void AccountRequests::Leave(const Account& left)
-{
-    if (left.isRegistered && left.internalUserId != _service->GetAccountInternalUserId())
-        _logins->SignOutFromLinkedSocialServices(left);
+    if (left.internalUserId != _service->GetAccountInternalUserId())
+        _logins->SignOutFromLinkedSocialServices(left, serviceType);
 }
 
 bool AccountRequests::IsOverlayOpen() const
@@ -198,23 +211,22 @@ Task<ServerResult> AccountRequests::LoadAccount()
 
 Task<ServerResult> AccountRequests::Reinit()
 {
-    Account left = *_service->GetAccount();
+    int64_t userId = _service->GetAccountInternalUserId();
     UserResponse answer = co_await _server->Init(AccountDetail::All);
-    if (!answer.IsError() && left.internalUserId == _service->GetAccountInternalUserId()) {
+    if (!answer.IsError() && userId == _service->GetAccountInternalUserId())
         _service->TakeStart(answer.data);
-        Leave(left);
-    }
     co_return answer;
 }
 
 Task<ServerResult> AccountRequests::LinkService(std::string serviceType, Secret serviceToken)
 {
     int64_t userId = _service->GetAccountInternalUserId();
-    auto answer = co_await _server->LinkService(serviceType, serviceToken);
+    auto request = _server->LinkService(serviceType, serviceToken);
+    if (IsOverlayOpen()) // else the game asks, and knows what to do with its login
+        request = AskAboutLogin(serviceType, std::move(request));
+    auto answer = co_await std::move(request);
     if (!answer.IsError())
         _service->EditAccount(userId, [&](Account& account) { account.AddService(answer.data); });
-    else if (answer.internalClientError.Code)
-        _logins->SignOut(serviceType);
     co_return answer;
 }
 

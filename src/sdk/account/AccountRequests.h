@@ -52,6 +52,10 @@ public:
     Task<ServerResult> LinkService(std::string serviceType, Secret serviceToken);
     Task<ServerResult> UnlinkService(UserServiceData service);
 
+    // Leaves the login service whose user the server has not heard of, as does closing the overlay. Until
+    // then the same user may be tried again.
+    void GiveUpLogin();
+
     // The answer tells whether a code is on its way, or the day is already set.
     Task<ServerResponse<DeleteAccountData>> DeleteAccount(bool isFullDelete);
     Task<ServerResponse<DestroyAccountData>> ConfirmDeleteAccount(int32_t codeId, uint32_t code);
@@ -61,10 +65,10 @@ protected:
     void Initialize() override;
 
 private:
+    template <class Answer> Task<Answer> AskAboutLogin(std::string serviceType, Task<Answer> request);
     Task<SwitchResponse> SwitchTo(UserResponse answer, String serviceType = {});
     Task<UserResponse> Continue(Secret continueToken);
-    void TakeOver(const UserResponseData& answer);
-    void Leave(const Account& left);
+    void TakeOver(const UserResponseData& answer, const String& serviceType);
 
     bool IsOverlayOpen() const;
     Task<bool> AskToSwitch(UserResponseData target);
@@ -85,6 +89,8 @@ private:
     // after a look at another one in between.
     int64_t _openingUserId = 0;
     Secret _openingToken;
+
+    std::string _lostLogin; // the service that `GiveUpLogin` leaves; empty: none
 };
 
 }

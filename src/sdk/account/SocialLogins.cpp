@@ -44,6 +44,15 @@ void SocialLogins::AddCustomLogin(const std::string& serviceType, std::shared_pt
     _providers.insert_or_assign(serviceType, std::move(provider));
 }
 
+void SocialLogins::OverrideLoginPriority(const std::vector<std::string>& serviceTypes)
+{
+    _priority.clear();
+    for (const std::string& type : serviceTypes) {
+        if (std::ranges::find(_priority, type) == _priority.end())
+            _priority.push_back(type);
+    }
+}
+
 std::vector<std::string> SocialLogins::GetSupportedLoginServices() const
 {
     std::vector<std::string> types = _priority;
@@ -90,10 +99,10 @@ void SocialLogins::SignOut(std::string_view serviceType)
         provider->second->SignOut();
 }
 
-void SocialLogins::SignOutFromLinkedSocialServices(const Account& account)
+void SocialLogins::SignOutFromLinkedSocialServices(const Account& account, std::string_view keptType)
 {
     for (const auto& [type, provider] : _providers) {
-        if (account.IsAnyAccountLinked(type))
+        if (type != keptType && account.IsAnyAccountLinked(type))
             provider->SignOut();
     }
 }

@@ -27,7 +27,8 @@ public:
 class SocialLogins final : public Manager {
 public:
     void AddCustomLogin(const std::string& serviceType, std::shared_ptr<ILoginProvider> provider);
-    void OverrideLoginPriority(std::vector<std::string> serviceTypes) { _priority = std::move(serviceTypes); }
+    void OverrideLoginPriority(const std::vector<std::string>& serviceTypes);
+    std::vector<std::string> GetLoginPriority() const { return _priority; }
 
     // The login services that can be offered now, in the order in which they should be.
     std::vector<std::string> GetSupportedLoginServices() const;
@@ -36,7 +37,7 @@ public:
     // Lets the player sign in, and try again when there was no connection.
     Task<SocialTokenResponse> GetLinkToken(std::string serviceType);
     void SignOut(std::string_view serviceType);
-    void SignOutFromLinkedSocialServices(const Account& account);
+    void SignOutFromLinkedSocialServices(const Account& account, std::string_view keptType = {});
 
 protected:
     void Initialize() override;

@@ -3,6 +3,7 @@
 #include "base/Waits.h"
 #include "engine/platform/App.h"
 #include "sdk/account/FastOperations.h"
+#include "sdk/account/SocialLogins.h"
 #include "sdk/account/ZandorraIdAnalytics.h"
 #include "sdk/core/CoreService.h"
 #include "sdk/events/EventBase.h"
@@ -138,6 +139,8 @@ void ZandorraIdService::TakeStart(const UserResponseData& answer)
         bool isOther = data.account->internalUserId != left.internalUserId;
         data.isSignedOut |= isOther && left.isRegistered && !isDeleted;
     });
+    if (left.internalUserId != GetAccountInternalUserId())
+        _logins->SignOutFromLinkedSocialServices(left);
 }
 
 void ZandorraIdService::ForgetSignOut()
@@ -196,7 +199,7 @@ Routine ZandorraIdService::FinishDeletion(double delay)
         co_return;
     }
     bool isDeleted = answer.data.internalUserId != GetAccountInternalUserId();
-    SetAccount(answer.data);
+    TakeStart(answer.data);
     if (isDeleted)
         ACCOUNT_DELETED.Invoke();
 }

@@ -12,6 +12,7 @@ class CoreStorage;
 class EventBase;
 class FastOperations;
 class INtpTimer;
+class SocialLogins;
 class UdpService;
 class UpdateManager;
 class ZandorraIdAnalytics;
@@ -41,7 +42,7 @@ public:
     void SetAccount(const UserResponseData& answer, const Change& change = {});
 
     // The same for the answer to a start, which may bring another player: the account was left on another
-    // device, or is no more.
+    // device, or is no more. Then its login services are left, too.
     void TakeStart(const UserResponseData& answer);
     // Whether the server has signed the player out and the game has yet to say so.
     bool IsSignedOut() const { return _storage->Data().isSignedOut; }
@@ -94,6 +95,7 @@ private:
     Inject<ZandorraIdServer> _server{this};
     Inject<ZandorraIdAnalytics> _analytics{this};
     Inject<FastOperations> _operations{this};
+    Inject<SocialLogins> _logins{this};
 
     bool _isInitialized = false;
     String _countryCode;

@@ -79,8 +79,10 @@ void SessionManager::OnPause(bool isPaused)
 {
     if (!_settings->IsAutoSessionManagementEnabled || !_isStarted)
         return;
-    if (isPaused)
+    if (isPaused) {
+        ZandorraDebug::LogDebug("ANALYTICS", "Pause current session");
         UpdateLastActiveTime();
+    }
     _isPaused = isPaused;
 
     const CoreLocalData& data = _core->Data();

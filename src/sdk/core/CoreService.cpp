@@ -169,6 +169,7 @@ try {
     auto source = FromJson<Nested<MediaSource>>(json);
     if (source.IsNull())
         return;
+    ZandorraDebug::LogDebug("CORE", "SetMediaSource {} {}", source->ms, source->mc);
     _storage->Change([&](CoreLocalData& data) {
         data.current.mediaSource = source->ms;
         data.current.mediaCampaign = source->mc;

@@ -56,8 +56,10 @@ Task<GameResult> GameServiceBase::RunInit()
     if (userId != _management->UserId()) // who has come meanwhile waits for the same start
         co_return co_await RunInit();
     _isInitialized = result.Success;
-    if (result.Success)
+    if (result.Success) {
+        ZandorraDebug::LogDebug(_info.Category(), "{} initialized", _info.name);
         INITIALIZED.Invoke();
+    }
     co_return result;
 }
 

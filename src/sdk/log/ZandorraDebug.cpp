@@ -1,5 +1,6 @@
 #include "sdk/log/ZandorraDebug.h"
 
+#include "engine/platform/App.h"
 #include "framework/log/Log.h"
 
 #include <mutex>
@@ -29,9 +30,18 @@ static LoggerLevelType LevelOf(ZandorraLogType type)
                                               : LoggerLevelType::Info;
 }
 
+// Whether a developer has switched off the game's channel of the same name.
+static bool IsUnwanted(std::string_view category)
+{
+    if (App::Build().stage != ReleaseStage::Develop)
+        return false;
+    auto namesake = ParseEnumIgnoringCase<LogChannel>(category);
+    return namesake && !Log::IsChannelContains(*namesake);
+}
+
 bool ZandorraDebug::IsLogAllowed(std::string_view category, ZandorraLogType type)
 {
-    if (!Log::IsWritten(ChannelOf(category), LevelOf(type)))
+    if (!Log::IsWritten(ChannelOf(category), LevelOf(type)) || IsUnwanted(category))
         return false;
     std::lock_guard lock(mutex);
     int32_t mask = Masks().Get(category, Masks().Get("*"));

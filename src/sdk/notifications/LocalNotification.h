@@ -33,6 +33,7 @@ struct LocalNotification : Record {
     bool alertOnce = false;
     String group;
     String sortKey;
+    bool iosCustomLayout = false;
     Nested<AndroidCustomLayout> layout;
     Nested<AndroidChannel> channel;
     List<NotificationButton> buttons;
@@ -41,7 +42,7 @@ struct LocalNotification : Record {
         FIELD(imageUrl), FIELD(smallIcon), FIELD(largeIcon), FIELD(eventType), FIELD(eventData),
         FIELD(ticker), FIELD(defaults), FIELD(autoCancel), FIELD(sound), FIELD(vibratePattern), FIELD(when),
         FIELD(isRepeating), FIELD(interval), FIELD(number), FIELD(alertOnce), FIELD(group), FIELD(sortKey),
-        FIELD(layout), FIELD(channel), FIELD(buttons))
+        FIELD(iosCustomLayout), FIELD(layout), FIELD(channel), FIELD(buttons))
 };
 
 // A notification that waits for its time.

@@ -1,5 +1,6 @@
 #include "sdk/notifications/NotificationsService.h"
 
+#include "base/Delay.h"
 #include "base/Waits.h"
 #include "engine/platform/App.h"
 #include "sdk/account/IZandorraIdService.h"
@@ -40,21 +41,24 @@ try {
 
 void NotificationsService::Init()
 {
-    if (std::exchange(_isInitialized, true))
-        return ZandorraDebug::LogDebug(category, "Notifications has already been initialized");
+    _isGameReady = true;
+    if (std::exchange(_isInitialized, true)) {
+        ZandorraDebug::LogDebug(category, "Notifications has already been initialized");
+        return TellIntent(); // it may have waited
+    }
     _apnsToken = ReadToken(Notifications::ApplePushToken);
     _fcmToken = ReadToken(Notifications::PushToken);
     OnAccountChanged();
     _events->ACCOUNT_CHANGED.Add(this, [this](const String&) { OnAccountChanged(); });
     _sessions->USER_SESSIONS_CHANGED.Add(this, &NotificationsService::UpdateActivityWindows);
     _texts->LANGUAGE_CHANGED.Add(this, [this](const std::string&) { UpdatePushTokens(); });
-    Notifications::TAPPED.Add(this, &NotificationsService::TellIntent);
+    Notifications::TAPPED.Add(this, &NotificationsService::TellIntentSoon);
     Notifications::MESSAGE_RECEIVED.Add(this, [](const std::string& message) {
         ZandorraDebug::LogDebug(category, "NotificationReceiver json = {}", message);
     });
     App::PAUSE.Add(this, [this](bool isPaused) {
         if (!isPaused)
-            TellIntent();
+            TellIntentSoon();
     });
     ZandorraDebug::LogDebug(category, "Notifications init completed");
     TellIntent(); // it may have started the game
@@ -127,8 +131,16 @@ String NotificationsService::GetLastNotificationActionIdentifier() const
     return GetIntent().value_or(NotificationIntent()).actionId;
 }
 
+// With the next frame the game knows whether it goes on after the pause or begins anew.
+void NotificationsService::TellIntentSoon()
+{
+    DelayReal(this, 0, [this] { TellIntent(); });
+}
+
 void NotificationsService::TellIntent()
 {
+    if (!_isGameReady)
+        return;
     NotificationIntent intent = GetIntent().value_or(NotificationIntent());
     if (intent.eventType.empty() || intent.eventData.empty() || intent.notificationId == _lastPushWithContent)
         return;

@@ -25,8 +25,10 @@ public:
     std::optional<NotificationIntent> GetIntent() const;
     String GetLastNotificationActionIdentifier() const;
 
-    // The game calls it once the player may be reminded.
+    // The game calls it once the player may be reminded, and again when it has begun anew.
     void Init();
+    // The game is about to begin anew. Until it has, nobody could answer a tap, so it waits.
+    void HoldTaps() { _isGameReady = false; }
 
     // Answers its id. A known id replaces that notification.
     int32_t ScheduleLocal(const LocalNotification& item, int32_t id = 0);
@@ -50,6 +52,7 @@ private:
     void OnAccountChanged();
     void UpdateActivityWindows();
     void TellIntent();
+    void TellIntentSoon();
 
     void UpdatePushTokens();
     Routine SendPushTokens();
@@ -64,6 +67,7 @@ private:
     Inject<Requester> _requester{this};
 
     bool _isInitialized = false;
+    bool _isGameReady = false;
     int32_t _lastPushWithContent = 0; // that was told to the game
     Secret _apnsToken;
     Secret _fcmToken;

@@ -150,8 +150,12 @@ std::optional<AdUnit> AdvertisingConfigService::MakeUnit(
         ZandorraDebug::LogDebug(category, "No advertisement in {}: {}", placement, reason);
         return {};
     }
+    int32_t secondsLeft = std::max(counters.lastImpressionTime + limits.cooldown * 60 - now, 0);
+    if (secondsLeft > 0)
+        ZandorraDebug::LogDebug(
+            category, "Advertising for placement {} will be available in {} seconds", placement, secondsLeft);
     return AdUnit{.type = config.adUnit,
-        .secondsLeft = std::max(counters.lastImpressionTime + limits.cooldown * 60 - now, 0),
+        .secondsLeft = secondsLeft,
         .customField = config.customField,
         .rewards = config.rewards,
         .mediatorPriority = std::move(mediators),

@@ -25,6 +25,9 @@ struct ConfigResponse {
     bool success = false;         // the configuration is up to date
     Nested<AbConfig> newAbConfig; // waits for `ApplyAb`
     ConfigResponseFlags flags = ConfigResponseFlags::None;
+
+    bool IsFiltered() const { return int32_t(flags) & int32_t(ConfigResponseFlags::Filtered); }
+    bool IsMissed() const { return int32_t(flags) & int32_t(ConfigResponseFlags::Missed); }
 };
 
 // What the game's designers have decided for this player, and may change at any time:

@@ -31,6 +31,23 @@ void ZandorraSettings::UpdateSettings(const ApplicationData& application)
 
 PlatformSettings ZandorraSettings::GetPlatformSettings() const
 {
+    if (Arrangement == KitArrangement::Browser)
+        return GetWebPlatformSettings();
+    DevicePlatform device = App::Build().reportedPlatform;
+    return GetPlatformSettings(device == DevicePlatform::Android ? OsPlatform::Android
+                               : device == DevicePlatform::Ios   ? OsPlatform::Ios
+                                                                 : OsPlatform::Pc);
+}
+
+PlatformSettings ZandorraSettings::GetWebPlatformSettings() const
+{
+    return {OsPlatform::Pc, ExternalStore == Store::Unknown ? Store::Playgama : ExternalStore,
+        ExternalPaymentProvider == PaymentProvider::Unknown ? PaymentProvider::Playgama
+                                                            : ExternalPaymentProvider};
+}
+
+PlatformSettings ZandorraSettings::GetPlatformSettings(OsPlatform platform) const
+{
     using enum OsPlatform;
     static constexpr PlatformSettings androidStores[] = {
         {Android, Store::GooglePlay, PaymentProvider::GooglePlay},
@@ -41,14 +58,12 @@ PlatformSettings ZandorraSettings::GetPlatformSettings() const
         {Android, Store::FacebookCloudGame, PaymentProvider::FacebookCloudGame},
     };
 
-    if (Arrangement == KitArrangement::Browser)
-        return {Pc, ExternalStore == Store::Unknown ? Store::Playgama : ExternalStore,
-            ExternalPaymentProvider == PaymentProvider::Unknown ? PaymentProvider::Playgama
-                                                                : ExternalPaymentProvider};
-    if (App::Build().reportedPlatform == DevicePlatform::Ios)
+    if (platform == Ios)
         return {Ios, Store::AppStore, PaymentProvider::AppStore};
-    if (App::Build().reportedPlatform == DevicePlatform::Other)
+    if (platform == Pc)
         return {Pc, Store::Unknown, PaymentProvider::PayProGlobal};
+    if (platform != Android)
+        return {platform};
     auto found = std::ranges::find(androidStores, AndroidStore, &PlatformSettings::store);
     return found == std::end(androidStores) ? androidStores[0] : *found;
 }

@@ -98,6 +98,7 @@ RECORD(SettingsData, Record,
     (List<String>) IosUrlSchemes,
     (KitArrangement) Arrangement,
     (HostedPlayer) Player,
+    (OsPlatform) EmulatePlatformValue,
     (Store) AndroidStore,  // that this build was made for
     (Store) ExternalStore, // of a game in a browser, as the next
     (PaymentProvider) ExternalPaymentProvider,
@@ -114,6 +115,8 @@ RECORD(SettingsData, Record,
     (bool) IsAppleAuthEnabled, // signing in with the phone maker's own services
     (bool) IsGameCenterAuthEnabled,
     (bool) IsGooglePlayAuthEnabled,
+    (bool) IsGoogleAuthAndroidEnabled,
+    (bool) IsGoogleAuthIosEnabled,
     (bool) IsWebViewPluginEnabled, // without it nobody can pay on a web page inside the game
 
     (bool) IsAutoSessionManagementEnabled,
@@ -147,7 +150,9 @@ public:
     const KitHosts& Hosts() const { return IsProduction ? Prod : Test; }
     const KitHosts& Hosts(GameServerType type) const;
 
-    PlatformSettings GetPlatformSettings() const;
+    PlatformSettings GetPlatformSettings() const; // of the running game
+    PlatformSettings GetPlatformSettings(OsPlatform platform) const;
+    PlatformSettings GetWebPlatformSettings() const;
 
     // Takes over which application this is, for whoever has asked a server for it.
     void UpdateSettings(const ApplicationData& application);

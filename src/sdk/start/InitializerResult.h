@@ -7,7 +7,8 @@ namespace ZandorraSDK {
 
 ENUM(ErrorCode, (None), (DependencyNotInitialized, 100), (NetworkError), (ExceptionThrowed), (InternalError),
     (TimeoutError), (NotInitialized), (Filtered), (StoreAccountDisconnected, 200), (HistorySyncFailed),
-    (EngineServicesNotInitialized), (StoreInternalError), (FacebookCloudUserCloseOverlay, 400));
+    (EngineServicesNotInitialized), (StoreInternalError), (FacebookTokenIsNull, 300),
+    (FacebookCloudUserCloseOverlay, 400), (WebTokenIsNull, 500));
 
 // The result of one service's start or refresh. An empty one is a success.
 struct InitializerResult {

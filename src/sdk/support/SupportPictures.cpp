@@ -19,6 +19,8 @@ static fs::file_time_type Now()
     return fs::file_time_type::clock::now();
 }
 
+static constexpr int32_t maxSide = 2048; // of any picture, so that a phone's screenshot can be read
+
 // --- From the web
 
 Task<Picture> SupportPictures::Load(const std::string& url, Source source)
@@ -32,8 +34,10 @@ Task<Picture> SupportPictures::Load(const std::string& url, Source source)
 
 Task<Picture> SupportPictures::Download(std::string url)
 try {
-    constexpr int32_t maxSide = 1280; // as wide as screens are
-    co_return std::make_shared<Texture>(co_await DownloadPicture(_server->ImageQuery(url), maxSide));
+    WebQuery query = _server->ImageQuery(url);
+    query.timeout = 60;
+    query.maxBytes = 16 << 20; // screenshots are large
+    co_return std::make_shared<Texture>(co_await DownloadPicture(std::move(query), maxSide));
 } catch (const std::exception& error) {
     ZandorraDebug::LogWarning("SUPPORT", "Image load error! {}", error.what());
     co_return nullptr;
@@ -85,7 +89,6 @@ void SupportPictures::Forget()
 static PickedPicture Prepare(const std::string& path)
 {
     constexpr int64_t maxPixels = 64 << 20; // photos are large
-    constexpr int32_t maxSide = 2048;
     auto photo = Texture::Decode(Files::Read(path), maxPixels);
     if (!photo)
         throw std::runtime_error("this is no picture");

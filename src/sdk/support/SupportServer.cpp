@@ -48,7 +48,7 @@ KitServer SupportServer::Server(const String& address) const
 {
     KitServer server{.address = address,
         .category = "SUPPORT",
-        .headers = {{"User-Agent", GetCoreUserAgentString() + " Support/3.1.0"}, {"X-App", AppId()}},
+        .headers = {{"User-Agent", GetCoreUserAgentString() + " Support/" + version}, {"X-App", AppId()}},
         .isLogged = false};
     String token = _account->Token();
     if (!token.empty())

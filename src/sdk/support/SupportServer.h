@@ -40,6 +40,8 @@ enum class QuestionNews : uint8_t { Viewed, Liked, Disliked };
 // The endpoints of the support's server. What players write stays out of the log.
 class SupportServer final : public Manager {
 public:
+    static constexpr const char* version = "3.1.0"; // of the help
+
     Task<ServerResponse<Faq>> Init();
     Task<ServerResponse<List<Topic>>> LoadFaq(const String& url);
     void Tell(const String& questionId, QuestionNews news);

@@ -145,10 +145,11 @@ void NtpTimer::ProcessHeaders(const std::string& url, const WebHeaders& headers)
         if (found && *found == value)
             return;
     }
-    if (auto time = DateTime::ParseHttpDate(*date); time && *time >= earliest)
-        _delta = (*time - DateTime::UtcNow()).Ticks();
-    else
-        ZandorraDebug::LogWarning(category, "SetServerTime date = {} can't be right", *date);
+    auto time = DateTime::ParseHttpDate(*date);
+    if (!time || *time < earliest)
+        return ZandorraDebug::LogWarning(category, "SetServerTime date = {} can't be right", *date);
+    ZandorraDebug::LogDebug(category, "SetServerTime = {}", *date);
+    _delta = (*time - DateTime::UtcNow()).Ticks();
 }
 
 }

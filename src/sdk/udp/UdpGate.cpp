@@ -80,6 +80,7 @@ try {
         Connect();
     if (!_isConnected)
         return;
+    ZandorraDebug::LogDebug(category, "UDP Send Token");
     _socket.Send(_greeting);
     if (!_isLost && ++_unanswered > mostUnanswered)
         SetLost(true);

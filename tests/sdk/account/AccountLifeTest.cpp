@@ -1,3 +1,4 @@
+#include "engine/services/Logins.h"
 #include "sdk/account/PlayerTest.h"
 #include "sdk/account/overlay/ZandorraIdOverlay.h"
 
@@ -131,6 +132,7 @@ TEST_P(AccountMishapsTest, AWholeLifeSurvivesThem)
     Press("back");
     Press("ADD AN ACCOUNT");
     EnterAddress("bob@example.com");
+    EXPECT_FALSE(Sees("mira@example.com"));
     EnterCode("You are signed in");
     EXPECT_NE(UserId(), mira);
     Reopen("Your games");
@@ -240,6 +242,11 @@ TEST_F(AccountLifeTest, NobodyLeavesBeforeANewAccountHasCome)
 TEST_F(AccountLifeTest, LinksALoginServiceThatNobodyKnowsToAnAddress)
 {
     Reopen("Keep your game safe");
+    server.server.Answer({.fault = Reply::HangsUp});
+    Press("Facebook");
+    WaitFor("No connection");
+    Press("CLOSE");
+    EXPECT_FALSE(Logins::Network().IsLoggedIn());
     Press("Facebook");
     WaitFor("This Facebook account is new here. Add your e-mail to connect it.");
     Type("address", "mira@example.com");

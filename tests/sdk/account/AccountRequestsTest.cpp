@@ -196,6 +196,38 @@ TEST_F(AccountRequestsTest, ALoginServiceLeadsToItsAccountOrToAnAddress)
 
     EXPECT_TRUE(Finish(requests->SignIn("facebook", "ada")).isSwitched);
     EXPECT_EQ(account->GetAccount()->email, "ada@example.com");
+
+    server.Link("facebook", "bob", server.Register("bob@example.com"));
+    Finish(Logins::Network().LogIn());
+    EXPECT_TRUE(Finish(requests->SignIn("facebook", "bob")).isSwitched);
+    EXPECT_TRUE(Logins::Network().IsLoggedIn()); // as Bob, though Ada's accounts are left
+}
+
+TEST_F(AccountRequestsTest, ALoginIsLeftUnlessTheServerTakesIt)
+{
+    Begin();
+    SignIn("ada@example.com");
+    LoginService& facebook = Logins::Network();
+    auto link = [&](const Reply& reply) {
+        Finish(facebook.LogIn());
+        server.server.Answer(reply);
+        return Finish(requests->LinkService("facebook", "ada"));
+    };
+    link({400, R"({"code":9})"});
+    EXPECT_FALSE(facebook.IsLoggedIn());
+
+    link({.fault = Reply::HangsUp});
+    EXPECT_TRUE(facebook.IsLoggedIn()); // the player may try again
+    Get<EventBase>().OVERLAY_CLOSED.Invoke();
+    EXPECT_FALSE(facebook.IsLoggedIn());
+
+    link({.fault = Reply::HangsUp});
+    auto again = AnswerLate<ServerResult>([&] { return requests->LinkService("facebook", "ada"); });
+    overlay->isOpen = false;
+    Get<EventBase>().OVERLAY_CLOSED.Invoke();
+    server.server.Release();
+    EXPECT_FALSE(Finish(again).IsError());
+    EXPECT_TRUE(facebook.IsLoggedIn());
 }
 
 TEST_F(AccountRequestsTest, ASavedAccountWhoseTokenHasExpiredIsForgotten)

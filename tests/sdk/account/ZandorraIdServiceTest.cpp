@@ -2,8 +2,10 @@
 
 #include "engine/platform/App.h"
 #include "engine/platform/Preferences.h"
+#include "engine/services/Logins.h"
 #include "sdk/account/AccountTest.h"
 #include "sdk/account/FastOperations.h"
+#include "sdk/account/SocialLogins.h"
 #include "sdk/udp/UdpService.h"
 #include "sdk/updates/UpdateManager.h"
 
@@ -160,6 +162,7 @@ TEST_F(ZandorraIdServiceTest, ADeletionComesWhenItIsDue)
     Begin();
     SignIn("ada@example.com");
     int64_t ada = account->GetAccountInternalUserId();
+    Finish(requests->LinkService("facebook", Finish(Get<SocialLogins>().GetLinkToken("facebook")).token));
     auto codeId = Finish(requests->DeleteAccount(true)).data.codeId;
     EXPECT_TRUE(codeId);
     EXPECT_FALSE(Finish(requests->ConfirmDeleteAccount(*codeId, server.LastCode())).IsError());
@@ -172,6 +175,7 @@ TEST_F(ZandorraIdServiceTest, ADeletionComesWhenItIsDue)
     runtime.Step(30 * 86400.f + 30);
     runtime.Step(15);
     EXPECT_EQ(account->GetAccountInternalUserId(), ada);
+    EXPECT_TRUE(Logins::Network().IsLoggedIn());
 
     server.Delete(ada);
     runtime.Step(30);
@@ -179,6 +183,7 @@ TEST_F(ZandorraIdServiceTest, ADeletionComesWhenItIsDue)
         runtime.Step();
     EXPECT_NE(account->GetAccountInternalUserId(), ada);
     EXPECT_FALSE(account->GetAccount()->isRegistered);
+    EXPECT_FALSE(Logins::Network().IsLoggedIn());
     EXPECT_TRUE(overlay->asked.empty());
     EXPECT_TRUE(Get<ZandorraIdLocalStorage>().Data().savedEmails.empty());
 }

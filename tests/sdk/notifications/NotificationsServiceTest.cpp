@@ -39,6 +39,7 @@ struct NotificationsServiceTest : KitTest {
         App::InjectPause(true);
         Notifications::Intent() = intent;
         App::InjectPause(false);
+        runtime.Step();
     }
 
     std::shared_ptr<TestAccount> account = InstallAccount();
@@ -117,7 +118,20 @@ TEST_F(NotificationsServiceTest, TellsOnceWhatThePlayerHasTapped)
     ComeBackBy(R"({"notificationId":3,"eventType":"gift","eventData":"5"})");
     Notifications::Intent() = R"({"notificationId":4,"eventType":"gift","eventData":"6"})";
     Notifications::TAPPED.Invoke();
+    runtime.Step();
     EXPECT_THAT(tapped, ElementsAre("gift 4", "gift 5", "gift 6"));
+}
+
+TEST_F(NotificationsServiceTest, ATapWaitsForAGameThatBeginsAnew)
+{
+    service.Init();
+    App::PAUSE.Add(&service, [this](bool) { service.HoldTaps(); }); // heard last
+    ComeBackBy(R"({"notificationId":3,"eventType":"gift","eventData":"5"})");
+    ComeBackBy(Notifications::Intent().c_str()); // during the start
+    EXPECT_TRUE(tapped.empty());
+    service.Init();
+    service.Init();
+    EXPECT_THAT(tapped, ElementsAre("gift 5"));
 }
 
 TEST_F(NotificationsServiceTest, KnowsWhichButtonWasTapped)

@@ -78,8 +78,10 @@ class AccountSelectionWindowState : public PageState {
         _analytics->OnWindowClickAction(AnalyticsWindowType::LoginWindow, "ZID_off");
         SwitchResponse answer = co_await Send([this] { return _requests->PlayAsGuest(); }, Track("signOut"));
         _analytics->OnSignOutCompleted(AnalyticsWindowType::LoginWindow, answer.isSwitched);
-        if (answer.isSwitched)
-            _overlay->Close();
+        if (!answer.isSwitched)
+            co_return;
+        _analytics->OnWindowClickAction(AnalyticsWindowType::LoginWindow, "close");
+        _overlay->Close();
     }
 
     Ref<AccountSelectionWindow> _window;

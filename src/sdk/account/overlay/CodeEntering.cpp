@@ -51,6 +51,7 @@ class CodeEnteringState : public PageState {
     {
         _request = *_storage->Data().codeRequest;
         _window = OpenPage<CodeEnteringWindow>("CodeEntering");
+        HideEmail();
         _window->Begin(_request.email, _request.resendTime);
         _window->submit->CLICKED.Add(this, [this] { Start(Submit()); });
         _window->resend->CLICKED.Add(this, [this] { Start(Resend()); });

@@ -37,6 +37,8 @@ Routine LoginState::SignIn(std::string serviceType, Ref<ButtonView> button)
         if (login.IsSuccess())
             answer = co_await Send(
                 [&] { return _requests->SignIn(serviceType, login.token); }, Track("auth", serviceType));
+        if (answer.IsError())
+            _requests->GiveUpLogin();
     }
     _analytics->OnSignInCompleted(serviceType, answer.isSwitched);
     if (answer.isSwitched) {

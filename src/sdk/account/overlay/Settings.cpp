@@ -74,7 +74,9 @@ class SettingsWindowState : public PageState {
         ServerResult answer =
             co_await Send([&] { return _requests->LinkService(type, login.token); }, Track("link", type));
         _analytics->OnLinkCompleted(type, !answer.IsError());
-        if (!answer.IsError())
+        if (answer.IsError())
+            _requests->GiveUpLogin();
+        else
             ShowServices();
     }
 

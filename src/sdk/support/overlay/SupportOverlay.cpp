@@ -23,6 +23,7 @@ static void BuildNotification(Build& b)
 void SupportOverlay::Initialize()
 {
     Overlay::Initialize();
+    ZandorraDebug::LogDebug("SUPPORT", "com.zandorra.kq.support version: {}", SupportServer::version);
     Views& views = Views::Get();
     views.Add<SupportHeader>("SupportHeader", BuildSupportHeader);
     views.Add<LoadingWindow>("SupportLoadingScreen", BuildLoadingWindow);
@@ -54,11 +55,17 @@ void SupportOverlay::OnNotification(const String& type, const String& data)
 Task<ServerResult> SupportOverlay::InitFaq()
 {
     ServerResponse<Faq> start = co_await _server->Init();
-    if (start.IsError())
+    if (start.IsError()) {
+        if (!IsOpen()) // else `Tell` logs it
+            ZandorraDebug::LogError("SUPPORT", "Initialization is failed!");
         co_return start;
+    }
     _tickets->Count(start.data);
     FAQ_READY.Invoke(_tickets->Unread());
-    co_return co_await _questions->Load(start.data);
+    ServerResult load = co_await _questions->Load(start.data);
+    if (load.IsError() && !IsOpen())
+        ZandorraDebug::LogError("SUPPORT", "Load Faq is failed!");
+    co_return load;
 }
 
 Task<> SupportOverlay::ShowFaq()
@@ -96,9 +103,16 @@ Task<> SupportOverlay::Show(Way first)
     CLOSED.Invoke();
 }
 
+static int64_t CodeOf(const ServerResult& failure)
+{
+    return failure.internalClientError.Code ? failure.internalClientError.Code : failure.httpStatusCode;
+}
+
 Task<> SupportOverlay::Tell(ServerResult failure)
 {
-    return Tell(Explain(failure));
+    std::string words = Explain(failure);
+    ZandorraDebug::LogError("SUPPORT", "Error {}: {}", CodeOf(failure), words);
+    return Tell(std::move(words));
 }
 
 Task<> SupportOverlay::Tell(std::string words)
@@ -113,8 +127,7 @@ std::string SupportOverlay::Explain(const ServerResult& failure) const
     auto text = [&](const char* key) {
         return _texts->GetText("Support.TicketForm." + std::string(key), "support");
     };
-    int64_t code =
-        failure.internalClientError.Code ? failure.internalClientError.Code : failure.httpStatusCode;
+    int64_t code = CodeOf(failure);
     if (code / 100 == 5)
         return fmt::format("[{}] {}", code, text("5xx"));
     if (code / 100 == 4)
