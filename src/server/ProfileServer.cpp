@@ -13,7 +13,8 @@ static const KitFile claimsFile{.name = "game/claims.data", .password = &KitPass
 ProfileServer::ProfileServer(RpcManager& rpc)
     : GameServer(rpc),
       _api(rpc.Access(rpc.Hosts().Profile)),
-      _deeds(rpc.AccessForDeeds(rpc.Hosts().Profile))
+      _deeds(rpc.AccessForDeeds(rpc.Hosts().Profile)),
+      _claims(rpc.AccessForClaims(rpc.Hosts().Profile))
 {}
 
 Task<bool> ProfileServer::SetSegment(String segmentKey)
@@ -242,20 +243,6 @@ Task<bool> ProfileServer::CompletePurchase(List<String> orderIds, IapPayload pay
 
 // --- Claims that the service must decide on
 
-template <class Request>
-Task<bool> ProfileServer::Claim(ServiceClient::Post<Request> endpoint, std::type_identity_t<Request> request,
-    Poly<RpcPayload> payload, double pause)
-{
-    constexpr double shortest = 5, longest = 600; // seconds
-    for (;; pause = std::clamp(2 * pause, shortest, longest)) {
-        if (pause > 0)
-            co_await Seconds(pause);
-        auto call = Send(endpoint, request, payload);
-        if (co_await IsDecided(call) || !_rpc->IsConnected())
-            co_return co_await call.Ended();
-    }
-}
-
 Task<bool> ProfileServer::CompletePurchaseSigned(Secret jwt, IapPayload payload, ItemDefinitionList items)
 {
     SignedClaim claim;
@@ -269,10 +256,11 @@ Task<bool> ProfileServer::CompletePurchaseSigned(Secret jwt, IapPayload payload,
     return Take(claim);
 }
 
-Task<bool> ProfileServer::Take(SignedClaim claim, double pause)
+Task<bool> ProfileServer::Take(SignedClaim claim)
 {
-    bool isTaken = co_await Claim(
-        _api.V1.Purchase.TakeSignedAsync, claim, claim.DeveloperPayload.As<IapPayload>(), pause);
+    bool isTaken =
+        co_await Send(_claims.V1.Purchase.TakeSignedAsync, claim, claim.DeveloperPayload.As<IapPayload>())
+            .Ended();
     if (_rpc->IsConnected()) // else nobody has decided on it
         Forget(claim);
     co_return isTaken;
@@ -295,8 +283,8 @@ void ProfileServer::RepeatOtherClaims()
 
 Task<> ProfileServer::TakeLate(SignedClaim claim)
 {
-    constexpr double pause = 30; // seconds, in which the game gets to the lobby
-    if (co_await Take(claim, pause))
+    co_await Seconds(30); // in which the game gets to the lobby
+    if (co_await Take(claim))
         CLAIMED_LATE.Invoke(claim.Items);
 }
 
@@ -330,14 +318,16 @@ void ProfileServer::Forget(const SignedClaim& settled)
 
 Task<bool> ProfileServer::ClaimChallengeTask(String eventKey, String taskKey)
 {
-    return Claim(_api.V1.Challenge.RewardTaskAsync, {.EventKey = eventKey, .TaskKey = taskKey},
-        RpcPayload(RpcPayloadType::ChallengeClaimTask));
+    co_return co_await Send(_claims.V1.Challenge.RewardTaskAsync, {.EventKey = eventKey, .TaskKey = taskKey},
+        RpcPayload(RpcPayloadType::ChallengeClaimTask))
+        .Ended();
 }
 
 Task<bool> ProfileServer::ClaimChallengeEvent(String eventKey, String rewardKey)
 {
-    return Claim(_api.V1.Challenge.RewardEventAsync, {.EventKey = eventKey, .RewardKey = rewardKey},
-        RpcPayload(RpcPayloadType::ChallengeClaimEvent));
+    co_return co_await Send(_claims.V1.Challenge.RewardEventAsync,
+        {.EventKey = eventKey, .RewardKey = rewardKey}, RpcPayload(RpcPayloadType::ChallengeClaimEvent))
+        .Ended();
 }
 
 // --- Gifts, boosters and events
