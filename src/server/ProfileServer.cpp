@@ -157,78 +157,83 @@ void ProfileServer::OpenPack(String segmentKey, String packRootKey, List<SignedB
         }
     }
     Log::Info(LogChannel::Game, "OpenServerPack: {} {}, {}", segmentKey, packRootKey, activeBoosters.size());
-    Succeeds(Send(_deeds.V1.Collection.CardsPackOpenAsync,
-        {.SegmentKey = segmentKey, .PackRootKey = packRootKey, .ActiveBoosters = activeBoosters}, payload));
+    Send(_deeds.V1.Collection.CardsPackOpenAsync,
+        {.SegmentKey = segmentKey, .PackRootKey = packRootKey, .ActiveBoosters = activeBoosters}, payload);
 }
 
 void ProfileServer::OpenCheatPack(CardCollectionType type)
 {
     Log::Info(LogChannel::Game, "OpenServerCheatPack");
-    Succeeds(
-        Send(_api.V1.Cheats.CollectionFinishAsync, {.CollectionType = type}, CollectionOpenPackPayload()));
+    Send(_api.V1.Cheats.CollectionFinishAsync, {.CollectionType = type}, CollectionOpenPackPayload());
 }
 
 void ProfileServer::OpenSafe(CardCollectionType type, String safeKey)
 {
     Log::Info(LogChannel::Game, "OpenServerSafe: {}", safeKey);
-    Succeeds(Send(_deeds.V1.Collection.CardsSafeOpenAsync, {.CollectionType = type, .SafeKey = safeKey},
-        CollectionOpenSafePayload{.SafeKey = safeKey}));
+    Send(_deeds.V1.Collection.CardsSafeOpenAsync, {.CollectionType = type, .SafeKey = safeKey},
+        CollectionOpenSafePayload{.SafeKey = safeKey});
 }
 
 void ProfileServer::SkipSafeCooldown(CardCollectionType type, String safeKey)
 {
     Log::Info(LogChannel::Game, "SkipServerSafeCooldown: {}", safeKey);
-    Succeeds(Send(_deeds.V1.Collection.CardsSafeReleaseAsync, {.CollectionType = type, .SafeKey = safeKey},
-        RpcPayload()));
+    Send(_deeds.V1.Collection.CardsSafeReleaseAsync, {.CollectionType = type, .SafeKey = safeKey},
+        RpcPayload());
 }
 
 void ProfileServer::CompleteCardsIntro(CardCollectionType type, String segmentKey)
 {
     Log::Info(LogChannel::Game, "ServerCompleteCardsIntroAction");
-    Succeeds(Send(_deeds.V1.Collection.CardsPackIntroAsync,
-        {.CollectionType = type, .SegmentKey = segmentKey}, RpcPayload(RpcPayloadType::CollectionIntro)));
+    Send(_deeds.V1.Collection.CardsPackIntroAsync, {.CollectionType = type, .SegmentKey = segmentKey},
+        RpcPayload(RpcPayloadType::CollectionIntro));
 }
 
 void ProfileServer::OpenChest(String chestKey)
 {
     Log::Info(LogChannel::Game, "OpenServerChest: {}", chestKey);
-    Succeeds(Send(_deeds.V1.Chest.OpenAsync, {.ChestKey = chestKey}, ChestOpenPayload{.ChestKey = chestKey}));
+    Send(_deeds.V1.Chest.OpenAsync, {.ChestKey = chestKey}, ChestOpenPayload{.ChestKey = chestKey});
 }
 
 Task<bool> ProfileServer::MissionsCompleteDaily(int32_t missionIndex)
 {
-    return Succeeds(Send(_deeds.V1.Mission.DailyCompleteAsync, {.MissionIndex = missionIndex},
-        RpcPayload(RpcPayloadType::DailyTasksCollect)));
+    co_return co_await Send(_deeds.V1.Mission.DailyCompleteAsync, {.MissionIndex = missionIndex},
+        RpcPayload(RpcPayloadType::DailyTasksCollect))
+        .Ended();
 }
 
 Task<bool> ProfileServer::MissionsCompleteWeekly(String checkPointKey)
 {
-    return Succeeds(Send(_deeds.V1.Mission.WeeklyCompleteAsync, {.CheckPointKey = checkPointKey},
-        RpcPayload(RpcPayloadType::WeeklyTasksCollect)));
+    co_return co_await Send(_deeds.V1.Mission.WeeklyCompleteAsync, {.CheckPointKey = checkPointKey},
+        RpcPayload(RpcPayloadType::WeeklyTasksCollect))
+        .Ended();
 }
 
 Task<bool> ProfileServer::CalendarCompleteDaily()
 {
-    return Succeeds(
-        Send(_deeds.V1.Calendar.DailyRewardAsync, {}, RpcPayload(RpcPayloadType::CalendarDayCollect)));
+    co_return co_await Send(
+        _deeds.V1.Calendar.DailyRewardAsync, {}, RpcPayload(RpcPayloadType::CalendarDayCollect))
+        .Ended();
 }
 
 Task<bool> ProfileServer::CalendarCompleteCheckpoint(String checkPointKey)
 {
-    return Succeeds(Send(_deeds.V1.Calendar.CheckPointAsync, {.CheckPointKey = checkPointKey},
-        RpcPayload(RpcPayloadType::CalendarCheckpointCollect)));
+    co_return co_await Send(_deeds.V1.Calendar.CheckPointAsync, {.CheckPointKey = checkPointKey},
+        RpcPayload(RpcPayloadType::CalendarCheckpointCollect))
+        .Ended();
 }
 
 Task<bool> ProfileServer::MilestoneCompleteCheckpoint(List<String> checkPointKeys)
 {
-    return Succeeds(Send(_deeds.V1.CheckPoints.StepCompleteAsync, {.CheckPointKeys = checkPointKeys},
-        RpcPayload(RpcPayloadType::MilestoneCheckpointCollect)));
+    co_return co_await Send(_deeds.V1.CheckPoints.StepCompleteAsync, {.CheckPointKeys = checkPointKeys},
+        RpcPayload(RpcPayloadType::MilestoneCheckpointCollect))
+        .Ended();
 }
 
 Task<bool> ProfileServer::OpenExperienceCustomGroup(String groupKey)
 {
-    return Succeeds(Send(_deeds.V1.Experience.UnlockAsync, {.GroupKey = groupKey},
-        RpcPayload(RpcPayloadType::ExperienceCustomGroup)));
+    co_return co_await Send(_deeds.V1.Experience.UnlockAsync, {.GroupKey = groupKey},
+        RpcPayload(RpcPayloadType::ExperienceCustomGroup))
+        .Ended();
 }
 
 Task<bool> ProfileServer::SetTutorialStep(int32_t type, int32_t step)
@@ -334,13 +339,14 @@ Task<bool> ProfileServer::ClaimChallengeEvent(String eventKey, String rewardKey)
 
 Task<bool> ProfileServer::CollectGift(String giftKey, String segmentKey)
 {
-    return Succeeds(Send(_deeds.V1.Gift.CollectAsync, {.GiftKey = giftKey, .SegmentKey = segmentKey},
-        RpcPayload(RpcPayloadType::Gift)));
+    co_return co_await Send(_deeds.V1.Gift.CollectAsync, {.GiftKey = giftKey, .SegmentKey = segmentKey},
+        RpcPayload(RpcPayloadType::Gift))
+        .Ended();
 }
 
 Task<bool> ProfileServer::CollectReward(List<String> rewardIds, RewardPayload payload)
 {
-    return Succeeds(Send(_deeds.V1.Reward.TakeAsync, {.RewardIds = rewardIds}, payload));
+    co_return co_await Send(_deeds.V1.Reward.TakeAsync, {.RewardIds = rewardIds}, payload).Ended();
 }
 
 Task<List<SignedBooster>> ProfileServer::ActivateBoosterEvent(String eventKey, String segmentKey)
