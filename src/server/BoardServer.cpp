@@ -61,14 +61,16 @@ Task<bool> BoardServer::ChestCollect()
 
 Task<bool> BoardServer::MultiplierSet(int32_t multiplier, List<SignedBooster> activeBoosters)
 {
-    return Succeeds(Send(_api.V1.Game.MultiplierSetAsync,
-        {.Multiplier = multiplier, .ActiveBoosters = activeBoosters}, nullptr));
+    co_return co_await Send(_api.V1.Game.MultiplierSetAsync,
+        {.Multiplier = multiplier, .ActiveBoosters = activeBoosters}, nullptr)
+        .Ended();
 }
 
 Task<bool> BoardServer::FortuneWheelSpinAsync()
 {
-    return Succeeds(
-        Send(_deeds.V1.Game.FortuneWheelSpinAsync, {}, RpcPayload(RpcPayloadType::WheelFreeSpin)));
+    co_return co_await Send(
+        _deeds.V1.Game.FortuneWheelSpinAsync, {}, RpcPayload(RpcPayloadType::WheelFreeSpin))
+        .Ended();
 }
 
 Task<List<PlayerInfo>> BoardServer::GetInfos(List<int64_t> userIds)

@@ -25,7 +25,7 @@ namespace Game {
 // - `Succeeds` is for all else, above all what the game asks for by itself, which it would ask for at the
 //   next start, too. The game goes on. What it has done already goes by `RpcManager::AccessForDeeds`, is told
 //   until the service has decided, and isn't compared with the service's state any longer; the next start
-//   shows what has become of it.
+//   shows what has become of it. `Send` calls it by itself, so after that `Ended` is enough.
 // - Without the states and settings that are fetched at the start there is no game. `ConnectServer` sees to
 //   that, so the same fetches do no harm later.
 class GameServer : public Manager {
@@ -75,7 +75,12 @@ protected:
     Task<bool> Fetch(TaskLink call, std::function<void()> handOver);
 
     // Hands a state to whoever keeps it.
-    template <class State> void Hand(Nested<State> state) { HandTo<State>(std::move(state)); }
+    template <class State> void Hand(Nested<State> state)
+    {
+        if (!state)
+            Log::Warning(LogChannel::Game, "{} is empty", ShortTypeName<State>());
+        HandTo<State>(std::move(state));
+    }
     template <class Item> void Hand(List<Item> items) { HandTo<List<Item>>(std::move(items)); }
     template <IsRecord State> void Hand(State state) { HandTo<State>(std::move(state)); }
 

@@ -13,7 +13,8 @@ static const KitFile claimsFile{.name = "game/claims.data", .password = &KitPass
 ProfileServer::ProfileServer(RpcManager& rpc)
     : GameServer(rpc),
       _api(rpc.Access(rpc.Hosts().Profile)),
-      _deeds(rpc.AccessForDeeds(rpc.Hosts().Profile))
+      _deeds(rpc.AccessForDeeds(rpc.Hosts().Profile)),
+      _claims(rpc.AccessForClaims(rpc.Hosts().Profile))
 {}
 
 Task<bool> ProfileServer::SetSegment(String segmentKey)
@@ -156,78 +157,83 @@ void ProfileServer::OpenPack(String segmentKey, String packRootKey, List<SignedB
         }
     }
     Log::Info(LogChannel::Game, "OpenServerPack: {} {}, {}", segmentKey, packRootKey, activeBoosters.size());
-    Succeeds(Send(_deeds.V1.Collection.CardsPackOpenAsync,
-        {.SegmentKey = segmentKey, .PackRootKey = packRootKey, .ActiveBoosters = activeBoosters}, payload));
+    Send(_deeds.V1.Collection.CardsPackOpenAsync,
+        {.SegmentKey = segmentKey, .PackRootKey = packRootKey, .ActiveBoosters = activeBoosters}, payload);
 }
 
 void ProfileServer::OpenCheatPack(CardCollectionType type)
 {
     Log::Info(LogChannel::Game, "OpenServerCheatPack");
-    Succeeds(
-        Send(_api.V1.Cheats.CollectionFinishAsync, {.CollectionType = type}, CollectionOpenPackPayload()));
+    Send(_api.V1.Cheats.CollectionFinishAsync, {.CollectionType = type}, CollectionOpenPackPayload());
 }
 
 void ProfileServer::OpenSafe(CardCollectionType type, String safeKey)
 {
     Log::Info(LogChannel::Game, "OpenServerSafe: {}", safeKey);
-    Succeeds(Send(_deeds.V1.Collection.CardsSafeOpenAsync, {.CollectionType = type, .SafeKey = safeKey},
-        CollectionOpenSafePayload{.SafeKey = safeKey}));
+    Send(_deeds.V1.Collection.CardsSafeOpenAsync, {.CollectionType = type, .SafeKey = safeKey},
+        CollectionOpenSafePayload{.SafeKey = safeKey});
 }
 
 void ProfileServer::SkipSafeCooldown(CardCollectionType type, String safeKey)
 {
     Log::Info(LogChannel::Game, "SkipServerSafeCooldown: {}", safeKey);
-    Succeeds(Send(_deeds.V1.Collection.CardsSafeReleaseAsync, {.CollectionType = type, .SafeKey = safeKey},
-        RpcPayload()));
+    Send(_deeds.V1.Collection.CardsSafeReleaseAsync, {.CollectionType = type, .SafeKey = safeKey},
+        RpcPayload());
 }
 
 void ProfileServer::CompleteCardsIntro(CardCollectionType type, String segmentKey)
 {
     Log::Info(LogChannel::Game, "ServerCompleteCardsIntroAction");
-    Succeeds(Send(_deeds.V1.Collection.CardsPackIntroAsync,
-        {.CollectionType = type, .SegmentKey = segmentKey}, RpcPayload(RpcPayloadType::CollectionIntro)));
+    Send(_deeds.V1.Collection.CardsPackIntroAsync, {.CollectionType = type, .SegmentKey = segmentKey},
+        RpcPayload(RpcPayloadType::CollectionIntro));
 }
 
 void ProfileServer::OpenChest(String chestKey)
 {
     Log::Info(LogChannel::Game, "OpenServerChest: {}", chestKey);
-    Succeeds(Send(_deeds.V1.Chest.OpenAsync, {.ChestKey = chestKey}, ChestOpenPayload{.ChestKey = chestKey}));
+    Send(_deeds.V1.Chest.OpenAsync, {.ChestKey = chestKey}, ChestOpenPayload{.ChestKey = chestKey});
 }
 
 Task<bool> ProfileServer::MissionsCompleteDaily(int32_t missionIndex)
 {
-    return Succeeds(Send(_deeds.V1.Mission.DailyCompleteAsync, {.MissionIndex = missionIndex},
-        RpcPayload(RpcPayloadType::DailyTasksCollect)));
+    co_return co_await Send(_deeds.V1.Mission.DailyCompleteAsync, {.MissionIndex = missionIndex},
+        RpcPayload(RpcPayloadType::DailyTasksCollect))
+        .Ended();
 }
 
 Task<bool> ProfileServer::MissionsCompleteWeekly(String checkPointKey)
 {
-    return Succeeds(Send(_deeds.V1.Mission.WeeklyCompleteAsync, {.CheckPointKey = checkPointKey},
-        RpcPayload(RpcPayloadType::WeeklyTasksCollect)));
+    co_return co_await Send(_deeds.V1.Mission.WeeklyCompleteAsync, {.CheckPointKey = checkPointKey},
+        RpcPayload(RpcPayloadType::WeeklyTasksCollect))
+        .Ended();
 }
 
 Task<bool> ProfileServer::CalendarCompleteDaily()
 {
-    return Succeeds(
-        Send(_deeds.V1.Calendar.DailyRewardAsync, {}, RpcPayload(RpcPayloadType::CalendarDayCollect)));
+    co_return co_await Send(
+        _deeds.V1.Calendar.DailyRewardAsync, {}, RpcPayload(RpcPayloadType::CalendarDayCollect))
+        .Ended();
 }
 
 Task<bool> ProfileServer::CalendarCompleteCheckpoint(String checkPointKey)
 {
-    return Succeeds(Send(_deeds.V1.Calendar.CheckPointAsync, {.CheckPointKey = checkPointKey},
-        RpcPayload(RpcPayloadType::CalendarCheckpointCollect)));
+    co_return co_await Send(_deeds.V1.Calendar.CheckPointAsync, {.CheckPointKey = checkPointKey},
+        RpcPayload(RpcPayloadType::CalendarCheckpointCollect))
+        .Ended();
 }
 
 Task<bool> ProfileServer::MilestoneCompleteCheckpoint(List<String> checkPointKeys)
 {
-    return Succeeds(Send(_deeds.V1.CheckPoints.StepCompleteAsync, {.CheckPointKeys = checkPointKeys},
-        RpcPayload(RpcPayloadType::MilestoneCheckpointCollect)));
+    co_return co_await Send(_deeds.V1.CheckPoints.StepCompleteAsync, {.CheckPointKeys = checkPointKeys},
+        RpcPayload(RpcPayloadType::MilestoneCheckpointCollect))
+        .Ended();
 }
 
 Task<bool> ProfileServer::OpenExperienceCustomGroup(String groupKey)
 {
-    return Succeeds(Send(_deeds.V1.Experience.UnlockAsync, {.GroupKey = groupKey},
-        RpcPayload(RpcPayloadType::ExperienceCustomGroup)));
+    co_return co_await Send(_deeds.V1.Experience.UnlockAsync, {.GroupKey = groupKey},
+        RpcPayload(RpcPayloadType::ExperienceCustomGroup))
+        .Ended();
 }
 
 Task<bool> ProfileServer::SetTutorialStep(int32_t type, int32_t step)
@@ -242,20 +248,6 @@ Task<bool> ProfileServer::CompletePurchase(List<String> orderIds, IapPayload pay
 
 // --- Claims that the service must decide on
 
-template <class Request>
-Task<bool> ProfileServer::Claim(ServiceClient::Post<Request> endpoint, std::type_identity_t<Request> request,
-    Poly<RpcPayload> payload, double pause)
-{
-    constexpr double shortest = 5, longest = 600; // seconds
-    for (;; pause = std::clamp(2 * pause, shortest, longest)) {
-        if (pause > 0)
-            co_await Seconds(pause);
-        auto call = Send(endpoint, request, payload);
-        if (co_await IsDecided(call) || !_rpc->IsConnected())
-            co_return co_await call.Ended();
-    }
-}
-
 Task<bool> ProfileServer::CompletePurchaseSigned(Secret jwt, IapPayload payload, ItemDefinitionList items)
 {
     SignedClaim claim;
@@ -269,10 +261,11 @@ Task<bool> ProfileServer::CompletePurchaseSigned(Secret jwt, IapPayload payload,
     return Take(claim);
 }
 
-Task<bool> ProfileServer::Take(SignedClaim claim, double pause)
+Task<bool> ProfileServer::Take(SignedClaim claim)
 {
-    bool isTaken = co_await Claim(
-        _api.V1.Purchase.TakeSignedAsync, claim, claim.DeveloperPayload.As<IapPayload>(), pause);
+    bool isTaken =
+        co_await Send(_claims.V1.Purchase.TakeSignedAsync, claim, claim.DeveloperPayload.As<IapPayload>())
+            .Ended();
     if (_rpc->IsConnected()) // else nobody has decided on it
         Forget(claim);
     co_return isTaken;
@@ -295,8 +288,8 @@ void ProfileServer::RepeatOtherClaims()
 
 Task<> ProfileServer::TakeLate(SignedClaim claim)
 {
-    constexpr double pause = 30; // seconds, in which the game gets to the lobby
-    if (co_await Take(claim, pause))
+    co_await Seconds(30); // in which the game gets to the lobby
+    if (co_await Take(claim))
         CLAIMED_LATE.Invoke(claim.Items);
 }
 
@@ -330,27 +323,30 @@ void ProfileServer::Forget(const SignedClaim& settled)
 
 Task<bool> ProfileServer::ClaimChallengeTask(String eventKey, String taskKey)
 {
-    return Claim(_api.V1.Challenge.RewardTaskAsync, {.EventKey = eventKey, .TaskKey = taskKey},
-        RpcPayload(RpcPayloadType::ChallengeClaimTask));
+    co_return co_await Send(_claims.V1.Challenge.RewardTaskAsync, {.EventKey = eventKey, .TaskKey = taskKey},
+        RpcPayload(RpcPayloadType::ChallengeClaimTask))
+        .Ended();
 }
 
 Task<bool> ProfileServer::ClaimChallengeEvent(String eventKey, String rewardKey)
 {
-    return Claim(_api.V1.Challenge.RewardEventAsync, {.EventKey = eventKey, .RewardKey = rewardKey},
-        RpcPayload(RpcPayloadType::ChallengeClaimEvent));
+    co_return co_await Send(_claims.V1.Challenge.RewardEventAsync,
+        {.EventKey = eventKey, .RewardKey = rewardKey}, RpcPayload(RpcPayloadType::ChallengeClaimEvent))
+        .Ended();
 }
 
 // --- Gifts, boosters and events
 
 Task<bool> ProfileServer::CollectGift(String giftKey, String segmentKey)
 {
-    return Succeeds(Send(_deeds.V1.Gift.CollectAsync, {.GiftKey = giftKey, .SegmentKey = segmentKey},
-        RpcPayload(RpcPayloadType::Gift)));
+    co_return co_await Send(_deeds.V1.Gift.CollectAsync, {.GiftKey = giftKey, .SegmentKey = segmentKey},
+        RpcPayload(RpcPayloadType::Gift))
+        .Ended();
 }
 
 Task<bool> ProfileServer::CollectReward(List<String> rewardIds, RewardPayload payload)
 {
-    return Succeeds(Send(_deeds.V1.Reward.TakeAsync, {.RewardIds = rewardIds}, payload));
+    co_return co_await Send(_deeds.V1.Reward.TakeAsync, {.RewardIds = rewardIds}, payload).Ended();
 }
 
 Task<List<SignedBooster>> ProfileServer::ActivateBoosterEvent(String eventKey, String segmentKey)

@@ -107,16 +107,12 @@ private:
     List<SignedClaim> ReadClaims();
     List<SignedClaim> GetOwnClaims();
     void Forget(const SignedClaim& settled);
-    Task<bool> Take(SignedClaim claim, double pause = 0);
+    Task<bool> Take(SignedClaim claim);
     Task<> TakeLate(SignedClaim claim);
 
-    // Asks again and again, first after this many seconds, until the service has decided.
-    template <class Request>
-    Task<bool> Claim(ServiceClient::Post<Request> endpoint, std::type_identity_t<Request> request,
-        Poly<RpcPayload> payload, double pause = 0);
-
     Profile::ProfileApi _api;
-    Profile::ProfileApi _deeds; // for what the game has done already
+    Profile::ProfileApi _deeds;  // for what the game has done already
+    Profile::ProfileApi _claims; // for that of it which the service must decide on
     Inject<IFeatures> _features{this};
     Inject<KitFiles> _files{this};
 };

@@ -26,14 +26,24 @@ RpcDeeds::RpcDeeds(RpcManager& rpc, RpcHttpClient& transport, const Inject<KitFi
     });
 }
 
-Task<WebAnswer> RpcDeeds::SendAsync(WebQuery query, CancelToken)
+Task<WebAnswer> RpcDeeds::ForClaims::SendAsync(WebQuery query, CancelToken)
+{
+    Completion<WebAnswer> decision;
+    WebAnswer first = co_await _deeds.Tell(query, decision);
+    if (!decision.IsDone())
+        _deeds._rpc.ProcessResponse(query, first); // the last one may take long
+    co_return co_await decision;
+}
+
+Task<WebAnswer> RpcDeeds::Tell(WebQuery query, std::optional<Completion<WebAnswer>> decision)
 {
     if (!_rpc.IsConnected())
         throw Cancelled();
     RpcDeed deed{.Url = query.url,
         .Body = std::string(ByteView(query.body).Text()),
         .CorrelationId = *query.headers.Find("CorrelationId"),
-        .Time = *query.headers.Find("X-Time")};
+        .Time = *query.headers.Find("X-Time"),
+        .Decision = std::move(decision)};
     Keep(deed);
 
     int64_t move = _rpc.LastMove();
@@ -43,15 +53,14 @@ Task<WebAnswer> RpcDeeds::SendAsync(WebQuery query, CancelToken)
     for (int32_t repetitions = _transport.RetryLimit;; --repetitions) {
         Task<> pause = AsTask(RealSeconds(1));
         Task<WebAnswer> sending = Send(deed);
-        if (co_await IsLate(sending, deed.Url)) {
+        bool isLate = co_await IsLate(sending, deed.Url);
+        if (!isLate && repetitions > 0 && IsUnheard(deed.CorrelationId))
+            co_await pause; // it may be heard meanwhile
+        if (isLate || repetitions <= 0 || !IsUnheard(deed.CorrelationId)) {
             turn.Set();
             _rpc.GoOnAfter(move);
             co_return co_await sending;
         }
-        if (repetitions > 0 && IsUnheard(deed.CorrelationId))
-            co_await pause; // it may be heard meanwhile
-        if (repetitions <= 0 || !IsUnheard(deed.CorrelationId))
-            co_return sending.Result();
     }
 }
 
@@ -80,7 +89,10 @@ Task<WebAnswer> RpcDeeds::Send(RpcDeed deed)
     bool maySucceed =
         answer.status == 400 && kept != &_deeds.front() && sentAt < kept->RefusedAt + persistence;
     if (IsDecision(answer.status) && !maySucceed) {
+        std::optional<Completion<WebAnswer>> decision = kept->Decision;
         Forget(id);
+        if (decision)
+            decision->Set(answer);
         co_return answer;
     }
     kept->Stage = RpcDeed::Stage::WasSentInVain;
@@ -205,8 +217,11 @@ void RpcDeeds::Forget(const String& id)
 
 void RpcDeeds::Store()
 {
-    if (_files)
-        _files->Write(deedsFile, _deeds);
+    if (!_files)
+        return;
+    List<RpcDeed> own = _deeds;
+    own.RemoveWhere([](const RpcDeed& deed) { return deed.Decision.has_value(); });
+    _files->Write(deedsFile, own);
 }
 
 }

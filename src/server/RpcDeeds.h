@@ -24,7 +24,8 @@ struct RpcDeed : Record {
     String Time; // of the deed, as the services want it
 
     enum class Stage { WaitsForItsTurn, IsOnItsWay, WasSentInVain } Stage{};
-    double RefusedAt = 0; // at first, perhaps for lack of an older one; 0: never
+    double RefusedAt = 0;                          // at first, perhaps for lack of an older one; 0: never
+    std::optional<Completion<WebAnswer>> Decision; // of a claim
 
     FIELDS(Record, FIELD(Url), FIELD(Body), FIELD(CorrelationId), FIELD(Time))
 };
@@ -35,11 +36,21 @@ struct RpcDeed : Record {
 //
 // An answer may take its time, but others wait for it only a moment. So a change may overtake what it counts
 // on, and be refused. Then it is sent again behind it.
+//
+// A claim is a deed whose maker waits until the service has decided, and sees to the next start himself.
 class RpcDeeds final : public Tracked, public IHttpClient {
 public:
     RpcDeeds(RpcManager& rpc, RpcHttpClient& transport, const Inject<KitFiles>& files);
 
-    Task<WebAnswer> SendAsync(WebQuery query, CancelToken cancel) override;
+    Task<WebAnswer> SendAsync(WebQuery query, CancelToken) override { return Tell(std::move(query)); }
+
+    struct ForClaims final : Tracked, IHttpClient {
+        explicit ForClaims(RpcDeeds& deeds) : _deeds(deeds) {}
+        Task<WebAnswer> SendAsync(WebQuery query, CancelToken) override;
+
+    private:
+        RpcDeeds& _deeds;
+    } Claims{*this};
 
     // Sends what the player's last games have left, and waits for it until it is late.
     Task<> SendOld(CancelToken late);
@@ -48,6 +59,7 @@ public:
     bool MayDiffer() const { return _wasOvertaken || CountMissing() > 0; }
 
 private:
+    Task<WebAnswer> Tell(WebQuery query, std::optional<Completion<WebAnswer>> decision = {});
     Task<WebAnswer> Send(RpcDeed deed);
     Task<bool> IsLate(Task<WebAnswer> sending, String operation);
     Task<> SendAhead();

@@ -90,8 +90,8 @@ Task<WebAnswer> RpcHttpClient::Carry(WebQuery query, bool repeats, CancelToken c
             co_return request.Answer();
 
         if (target) {
-            Log::Info(LogChannel::Net, "Redirect {} to {}, retryCount: {}", HostOf(query.url),
-                HostOf(*target), count);
+            Log::Info(LogChannel::Net, "{} {} to {}, retryCount: {}",
+                HasMoved(request) ? "Redirect" : "CustomRedirect", HostOf(query.url), HostOf(*target), count);
             query.url = *target;
             isRedirected = true;
             count += !isFree;

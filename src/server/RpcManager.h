@@ -71,6 +71,9 @@ public:
     ServiceAccess AccessForDeeds(String url) { return {std::move(url), &_deeds, this}; }
     RpcDeeds& Deeds() { return _deeds; }
 
+    // For a deed that the service must decide on. The call ends only then.
+    ServiceAccess AccessForClaims(String url) { return {std::move(url), &_deeds.Claims, this}; }
+
     // Moves are answered in the order in which the player made them. Later ones are still on their way. Only
     // a slow deed may be answered after the next ones.
     int64_t LastMove() const { return _lastMove; }

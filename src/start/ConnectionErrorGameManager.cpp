@@ -4,6 +4,7 @@
 #include "base/Delay.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
+#include "framework/log/Log.h"
 #include "server/RpcManager.h"
 #include "server/notify/GameNotifyManager.h"
 
@@ -35,8 +36,11 @@ void ConnectionErrorGameManager::OnReturn()
     auto isMissing = [] { return Device::GetReachability() == Reachability::None; };
     if (_rpc->Settings.Online && isMissing())
         DelayReal(this, patience, [=, this] {
-            if (isMissing())
-                ShowError(RpcNetworkState::NetworkNotReachable);
+            if (!isMissing())
+                return;
+            Log::Info(
+                LogChannel::Net, "[ConnectionErrorGameManager] On Resume - NetworkReachability.NotReachable");
+            ShowError(RpcNetworkState::NetworkNotReachable);
         });
 }
 

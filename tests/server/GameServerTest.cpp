@@ -207,6 +207,34 @@ TEST_F(GameServerTest, AfterAnOutageThePlayerCanSpendWhatWasWonInIt)
     EXPECT_TRUE(errors.empty());
 }
 
+TEST_F(GameServerTest, AHouseWaitsForTheMoneyOfAClaimUntilTheServiceHasDecided)
+{
+    for (int32_t decision : {200, 409}) {
+        bool isOut = true, isPaid = false;
+        std::string sent;
+        answer = [&](const WebQuery& query) {
+            bool isHouse = query.url.ends_with("upgrade");
+            if (isOut && !isHouse)
+                return WebAnswer::Of(503);
+            isPaid = isPaid || (!isHouse && decision == 200);
+            sent += isHouse ? "house " : "claim ";
+            return WebAnswer::Of(isHouse ? (isPaid ? 200 : 400) : decision, R"({"code":1})");
+        };
+        rpc->Connect({.RetryLimit = 3}, "token");
+        auto claim = Profile().ClaimChallengeTask("race", "first");
+        Step(100);
+        EXPECT_FALSE(rpc->IsAhead());
+        Upgrade(1, "house");
+        Step(100);
+        EXPECT_EQ(sent, "house ");
+        isOut = false;
+        Step(100);
+        EXPECT_EQ(sent, "house claim house ");
+        EXPECT_EQ(Finish(claim), decision == 200);
+        EXPECT_EQ(errors.empty(), decision == 200);
+    }
+}
+
 TEST_F(GameServerTest, ASlowAnswerCountsAndKeepsNobodyWaitingForLong)
 {
     delay = [](const WebQuery& query) { return query.url.ends_with("roll") ? 0 : 8; };

@@ -1,4 +1,5 @@
 #include "ExpectError.h"
+#include "app/states/AppStateManager.h"
 #include "engine/services/Recorder.h"
 #include "features/analytics/BackOffice.h"
 #include "game/board/GameDiceProgressManager.h"
@@ -110,6 +111,32 @@ TEST_F(AdvertisementsTest, EachPaysOnceWhateverHasGoneWrongBefore)
     EXPECT_EQ(Money(), before + 10'000);
     ExpectTheServicesAgree();
     EXPECT_FALSE(player.Press("📺 WATCH")); // it is over for now
+}
+
+TEST_F(AdvertisementsTest, HeCanBuildWithWhatTheServicesHaventHeardOfYet)
+{
+    constexpr const char* claim = "Purchase/take/signed";
+    ExpectError("response code: 503");
+    Begin();
+    auto build = [&city = Get<GameCityManager>()] {
+        return std::ranges::any_of(city.GetCityItemsInfoList(),
+            [&](const CityItemInfo& item) { return city.TryUpgradeCityItem(item.Key); });
+    };
+    while (build()) { // for all that he has
+    }
+    int64_t before = Money();
+    services.game.Refuse(claim, 503);
+    Press("addMoney");
+    Press("📺 WATCH");
+    Press("COLLECT");
+    EXPECT_TRUE(player.Until([&] { return Money() == before + 10'000; }));
+    player.Steps(300);
+    ASSERT_TRUE(build());
+    player.Steps(300);
+    services.game.Allow(claim);
+    EXPECT_TRUE(player.Until([this] { return !Get<RpcManager>().IsAhead(); }));
+    EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
+    ExpectTheServicesAgree();
 }
 
 TEST_F(AdvertisementsTest, TheServicesMayGrantWhatTheGameIsAboutToClaim)

@@ -40,6 +40,7 @@ private:
     void Configure();
     void ConfigureMethod();
     void ConfigureHeaders();
+    bool IsPacked() const;
     WebAnswer AnswerFor(CURLcode code);
 
     static int RefuseRepetition(void* self, char*, char*, int, int);
@@ -152,24 +153,33 @@ size_t RunningTransfer::TakeHeader(char* text, size_t, size_t size, void* self)
 size_t RunningTransfer::TakeBody(char* bytes, size_t, size_t size, void* self)
 {
     auto& transfer = *static_cast<RunningTransfer*>(self);
-    transfer._isTooLarge = int64_t(transfer._body.size() + size) > transfer._transfer->query.maxBytes;
+    int64_t limit = transfer._transfer->query.maxBytes;
+    if (transfer.IsPacked())
+        limit += limit / 1000 + 100; // what can't get smaller, such as a picture, gets a little longer
+    transfer._isTooLarge = int64_t(transfer._body.size() + size) > limit;
     if (transfer._isTooLarge)
         return 0; // ends the transfer
     transfer._body.insert(transfer._body.end(), bytes, bytes + size);
     return size;
 }
 
+bool RunningTransfer::IsPacked() const
+{
+    const std::string* packing = _headers.Find("Content-Encoding");
+    return packing && !EqualsIgnoringCase(*packing, "identity");
+}
+
 WebAnswer RunningTransfer::AnswerFor(CURLcode code)
 {
+    const auto tooLarge = WebAnswer::Failed(WebResult::DataError, "the answer is larger than allowed");
     if (_isTooLarge)
-        return WebAnswer::Failed(WebResult::DataError, "the answer is larger than allowed");
+        return tooLarge;
     if (code == CURLE_ABORTED_BY_CALLBACK)
         code = CURLE_GOT_NOTHING; // what the first attempt ended with
     if (code != CURLE_OK)
         return WebAnswer::Failed(WebResult::ConnectionError, curl_easy_strerror(code));
 
-    const std::string* packing = _headers.Find("Content-Encoding");
-    if (packing && !_body.empty() && !EqualsIgnoringCase(*packing, "identity")) {
+    if (IsPacked() && !_body.empty()) {
         auto unpacked = Decompress(_body, size_t(_transfer->query.maxBytes));
         _isDamaged =
             !unpacked && ByteView(_body).Text().starts_with("\x1F\x8B"); // else it isn't packed at all
@@ -177,6 +187,8 @@ WebAnswer RunningTransfer::AnswerFor(CURLcode code)
             return WebAnswer::Failed(WebResult::DataError, "the answer is damaged or larger than allowed");
         if (unpacked)
             _body = std::move(*unpacked);
+        else if (std::ssize(_body) > _transfer->query.maxBytes)
+            return tooLarge;
     }
 
     long status = 0;

@@ -100,8 +100,9 @@ void Compare(Comparison& comparison, const BoardState& server, const BoardState&
 
     int64_t serverSum = server.Circle + server.Cell + server.ThrowsCount;
     int64_t clientSum = client.Circle + client.Cell + client.ThrowsCount;
+    std::string sums = fmt::format("step: {}, hash: {} {}", client.ThrowsCount, clientSum, serverSum);
     if (serverSum == clientSum)
-        return;
+        return comparison.Tell("True, " + sums);
     // Here the game's own value comes first.
     comparison.Note("Cell", client.Cell, server.Cell);
     comparison.Note("Circle", client.Circle, server.Circle);
@@ -109,7 +110,7 @@ void Compare(Comparison& comparison, const BoardState& server, const BoardState&
     comparison.Note("Seed", client.Random->Seed, server.Random->Seed);
     comparison.Note("Iteration", client.Random->Iteration, server.Random->Iteration);
     comparison.Note("SubIteration", client.Random->SubIteration, server.Random->SubIteration);
-    comparison.Fail(fmt::format("step: {}, hash: {} {}", client.ThrowsCount, clientSum, serverSum));
+    comparison.Fail(std::move(sums));
 }
 
 // Dice and chests refill with the clock, which may differ.

@@ -140,6 +140,21 @@ TEST_F(WebRequestTest, UnpacksOnlyWhatIsDeclaredAsPacked)
     EXPECT_EQ(limited.Result(), WebResult::DataError);
 }
 
+TEST_F(WebRequestTest, TakesAPictureThatPackingHasMadeLonger)
+{
+    std::string picture(100'000, ' ');
+    std::ranges::generate(picture, std::mt19937());
+    auto packed = Compress(picture, ZipFormat::Gzip);
+    ASSERT_GT(packed.size(), picture.size());
+    for (const std::string& body : {std::string(packed.begin(), packed.end()), picture, picture + "."}) {
+        server.Answer({.body = body, .headers = {{"Content-Encoding", "gzip"}}});
+        WebRequest request("GET", server.Url());
+        request.SetMaxBytes(std::ssize(picture));
+        Finish(request);
+        EXPECT_EQ(request.Result(), body.ends_with('.') ? WebResult::DataError : WebResult::Success);
+    }
+}
+
 TEST_F(WebRequestTest, AsksForPlainAnswersOnceAPackedOneWasDamaged)
 {
     int told = 0;
