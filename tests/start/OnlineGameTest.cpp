@@ -302,9 +302,13 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
     Get<SettingsManager>().SetOn(Setting::Music, false);
 
     Device::InjectReachability(Reachability::None);
-    App::InjectFocus(false);
-    App::InjectFocus(true);
-    Device::InjectReachability(Reachability::LocalNetwork); // it only took a moment
+    for (int32_t visit = 0; visit < 2; ++visit) {
+        App::InjectPause(true);
+        runtime.Step(10);
+        App::InjectPause(false);
+        player.Steps(60);
+    }
+    Device::InjectReachability(Reachability::LocalNetwork); // it only took a moment each time
     player.Steps(600);
     EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
     Device::InjectReachability(Reachability::None);
