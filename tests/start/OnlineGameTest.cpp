@@ -19,6 +19,8 @@
 #include "sdk/events/EventBase.h"
 #include "sdk/udp/UdpEvent.h"
 #include "start/PlayUntilAttack.h"
+#include "ui/popups/SystemPopup.h"
+#include "ui/windows/WindowsManager.h"
 
 #include <filesystem>
 
@@ -319,9 +321,13 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
     ExpectTrouble("connectionError", "No connection", "TRY AGAIN");
 
     PressInSettings("HELP"); // the help must not cover the popup that follows
+    for (const char* news : {"first", "second"})
+        Get<WindowsManager>().ShowChain(SystemPopupData{.TitleText = news, .ConfirmText = "OK"});
     services.push.Push(
         {{.Scope = "tarvo-profile", .Type = "settings", .Payload = Json::Parse(R"({"Scopes":["gifts"]})")}});
-    ExpectTrouble("settingsUpdate", "The game has news", "RESTART");
+    StatesUpTo("settingsUpdate");
+    Press("OK"); // of the second, which has waited
+    ExpectTrouble("", "The game has news", "RESTART");
 
     App::InjectPause(true);
     runtime.Step(300);
