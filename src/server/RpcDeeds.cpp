@@ -135,9 +135,9 @@ Task<> RpcDeeds::SendAhead()
     for (const RpcDeed& deed : List<RpcDeed>(_deeds)) {
         if (rests || !IsUnheard(deed.CorrelationId) || left.contains(deed.Url))
             continue;
-        int32_t count = _deeds.Count();
+        int32_t missing = CountMissing();
         rests = co_await IsLate(Send(deed), deed.Url);
-        if (_deeds.Count() >= count)
+        if (CountMissing() >= missing)
             left.insert(deed.Url);
         _restsUntil = Time::RealSinceStart() + 0.5; // over before a change is repeated
     }

@@ -1,7 +1,6 @@
 #include "start/ConnectionErrorGameManager.h"
 
 #include "app/states/AppStateManager.h"
-#include "base/Delay.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
 #include "framework/log/Log.h"
@@ -33,15 +32,16 @@ void ConnectionErrorGameManager::Initialize()
 void ConnectionErrorGameManager::OnReturn()
 {
     constexpr double patience = 8; // seconds
-    auto isMissing = [] { return Device::GetReachability() == Reachability::None; };
-    if (_rpc->Settings.Online && isMissing())
-        DelayReal(this, patience, [=, this] {
-            if (!isMissing())
-                return;
-            Log::Info(
-                LogChannel::Net, "[ConnectionErrorGameManager] On Resume - NetworkReachability.NotReachable");
-            ShowError(RpcNetworkState::NetworkNotReachable);
-        });
+    _search.Cancel();              // he has left again meanwhile
+    if (!_rpc->Settings.Online || Device::GetReachability() != Reachability::None)
+        return;
+    _search = DelayReal(this, patience, [this] {
+        if (Device::GetReachability() != Reachability::None)
+            return;
+        Log::Info(
+            LogChannel::Net, "[ConnectionErrorGameManager] On Resume - NetworkReachability.NotReachable");
+        ShowError(RpcNetworkState::NetworkNotReachable);
+    });
 }
 
 void ConnectionErrorGameManager::ShowError(RpcNetworkState state)

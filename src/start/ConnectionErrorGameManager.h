@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Delay.h"
 #include "framework/Manager.h"
 #include "server/RpcError.h"
 
@@ -19,6 +20,8 @@ protected:
 
 private:
     void OnReturn();
+
+    DelayHandle _search; // for the network
 
     Inject<AppStateManager> _appStates{this};
     Inject<RpcManager> _rpc{this};

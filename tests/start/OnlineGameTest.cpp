@@ -21,6 +21,8 @@
 #include "sdk/support/overlay/SupportOverlay.h"
 #include "sdk/udp/UdpEvent.h"
 #include "start/PlayUntilAttack.h"
+#include "ui/popups/SystemPopup.h"
+#include "ui/windows/WindowsManager.h"
 
 #include <filesystem>
 
@@ -304,9 +306,13 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
     Get<SettingsManager>().SetOn(Setting::Music, false);
 
     Device::InjectReachability(Reachability::None);
-    App::InjectFocus(false);
-    App::InjectFocus(true);
-    Device::InjectReachability(Reachability::LocalNetwork); // it only took a moment
+    for (int32_t visit = 0; visit < 2; ++visit) {
+        App::InjectPause(true);
+        runtime.Step(10);
+        App::InjectPause(false);
+        player.Steps(60);
+    }
+    Device::InjectReachability(Reachability::LocalNetwork); // it only took a moment each time
     player.Steps(600);
     EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
     Device::InjectReachability(Reachability::None);
@@ -317,9 +323,13 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
     ExpectTrouble("connectionError", "No connection", "TRY AGAIN");
 
     PressInSettings("HELP"); // the help must not cover the popup that follows
+    for (const char* news : {"first", "second"})
+        Get<WindowsManager>().ShowChain(SystemPopupData{.TitleText = news, .ConfirmText = "OK"});
     services.push.Push(
         {{.Scope = "tarvo-profile", .Type = "settings", .Payload = Json::Parse(R"({"Scopes":["gifts"]})")}});
-    ExpectTrouble("settingsUpdate", "The game has news", "RESTART");
+    StatesUpTo("settingsUpdate");
+    Press("OK"); // of the second, which has waited
+    ExpectTrouble("", "The game has news", "RESTART");
 
     // Who taps the news of an answer after a long time reads it in the next lobby, however long that takes.
     auto& help = Get<SupportOverlay>();

@@ -29,6 +29,8 @@ void InventoryManager::Lose(const DebitDeltaDto& debit, std::string_view cause)
 {
     for (const ItemDefinition& loss : GetLosses(debit)) {
         Log::Info(LogChannel::Game, "{}: {} {}", cause, NameOf(GetItemType(loss.Template)), loss.Amount);
+        if (!HasItem(loss.Template, loss.Amount) && _owed->HasBegun())
+            _owed->PayAll(); // the service takes as much as it can, also of what is still on its way here
         TryRemoveItem(loss.Template, loss.Amount, true);
     }
 }
@@ -142,8 +144,6 @@ void InventoryManager::Insert(InventoryItem item)
 bool InventoryManager::TryRemoveItem(const Item& item, int64_t amount, bool overflow)
 {
     CheckAmount(amount);
-    if (overflow && GetItemAmount(item) < amount && _owed->HasBegun())
-        _owed->PayAll(); // the service takes as much as it can, also of what is still on its way here
     int64_t before = GetItemAmount(item);
     auto held = FindItem(_items, item);
     if ((before < amount && !overflow) || (IsConsumable(item) && held == _items.end()))

@@ -4,6 +4,7 @@
 #include "app/helpers/PrefabPathProviderConfiguration.h"
 #include "app/kit/ZandorraManager.h"
 #include "base/Find.h"
+#include "engine/net/Url.h"
 #include "engine/platform/App.h"
 #include "engine/services/Reports.h"
 #include "framework/preferences/PlayerPrefsFile.h"
@@ -32,7 +33,7 @@ void PlayerInfoManager::Initialize()
         if (App::Build().stage == ReleaseStage::Production)
             return;
         Log::Info(LogChannel::Game, "############# CoreSDK.GetReferrer={}", _core->Data().referrer);
-        Log::Info(LogChannel::Game, "############# last DL={}", Attribution::LastLink());
+        Log::Info(LogChannel::Game, "############# last DL={}", HostOf(Attribution::LastLink()));
     });
 }
 

@@ -45,17 +45,16 @@ private:
         return false;
     }
 
+    // What has waited for another popup to close can still be read first.
     Routine Show()
     {
         _preloader->Show();
         _preloader->SetProgress(0, 0);
         _transition->ForceHide();
         _windows->CloseAll();
-        if (_windows->IsOpened(SystemPopupData::Id())) // it has waited for another one to close
-            _windows->Close(SystemPopupData::Id());
         _zandorra->ClosePages();
         _input->SetActive(true); // a scene that played by itself may have switched it off
-        co_await _windows->Ask(GetPopup());
+        co_await _windows->ShowChain(GetPopup());
         OnConfirmed();
         _appStates->SwitchToState(AppState::Restart);
     }

@@ -90,6 +90,11 @@ TEST_F(ItemsTest, OtherPlayersTakeNoMoreThanThereIsAndIsOnItsWay)
     items.Owe({{MoneyItem(), 50}});
     Push(Profile::BankHeistNotifyMessage{.DebitDelta = taken(-10)});
     EXPECT_EQ(Money(), 40);
+
+    items.Owe({{MoneyItem(), 50}});
+    items.AddItem({MoneyItem(), -100}); // a fine in the middle of a throw, whose other cells pay later
+    Get<OwedItems>().PayAll();
+    EXPECT_EQ(Money(), 50);
 }
 
 TEST_F(ItemsTest, ARewardIsWorthMoreInARicherCity)
