@@ -287,7 +287,7 @@ TEST_F(OnlineTest, ACutConnectionIsReportedOnceAndANewStartGoesOn)
 {
     ASSERT_TRUE(Connect());
     BeginBoard();
-    services.LoseAnswer();
+    services.LoseAnswer("Game/dice/roll");
     EXPECT_TRUE(Throw()); // the second attempt gets the answer, and the dice are not thrown again
     EXPECT_THAT(errors, IsEmpty());
 

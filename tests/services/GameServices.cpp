@@ -128,10 +128,10 @@ std::string GameServices::Ask(const std::string& path, int64_t time)
         .body;
 }
 
-void GameServices::LoseAnswer()
+void GameServices::LoseAnswer(const std::string& operation)
 {
     std::lock_guard lock(_mutex);
-    _next = Trouble::LostAnswer;
+    _losing = operation;
 }
 
 void GameServices::Disturb(int32_t percent, uint32_t seed)
@@ -152,7 +152,11 @@ static std::string OwnPath(const LocalServer::Request& request)
 LocalServer::Reply GameServices::Answer(const LocalServer::Request& request)
 {
     std::lock_guard lock(_mutex);
-    Trouble trouble = std::exchange(_next, Trouble::None);
+    Trouble trouble = Trouble::None;
+    if (!_losing.empty() && request.path.ends_with(_losing)) {
+        _losing.clear();
+        trouble = Trouble::LostAnswer;
+    }
     if (int32_t(_chance() % 100) < _disturbedPercent)
         trouble = Trouble(1 + _chance() % 6);
 

@@ -53,7 +53,7 @@ public:
     // What "/profile/api/v1/Game/state" says at this unix time, without trouble.
     std::string Ask(const std::string& path, int64_t time);
 
-    void LoseAnswer();                                // the next one is computed, but never arrives
+    void LoseAnswer(const std::string& operation);    // the next one is computed, but never arrives
     void Disturb(int32_t percent, uint32_t seed = 1); // from now on so many requests have any trouble
 
 private:
@@ -68,7 +68,7 @@ private:
     std::mutex _mutex;
     std::deque<std::pair<std::string, LocalServer::Reply>> _answers; // the latest, by their requests' ids
     std::map<std::string, int32_t> _refusals;                        // the status by operation
-    Trouble _next = Trouble::None;
+    std::string _losing; // the operation whose next answer gets lost
     int32_t _disturbedPercent = 0;
     std::mt19937 _chance;
     LocalServer::Request _repeated; // an earlier request, which may arrive once more

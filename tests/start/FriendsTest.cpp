@@ -227,7 +227,7 @@ TEST_F(FriendsTest, WhoComePayOnce)
     int64_t before = dice.Amount();
     for (const char* button : {"menu", "INVITE"})
         Press(button);
-    services.game.LoseAnswer(); // the game asks again
+    services.game.LoseAnswer("Referrals/reward/checkpoint"); // the game asks again
     Press("COLLECT");
     WaitFor("For you!");
     player.Steps(60);

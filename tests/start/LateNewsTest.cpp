@@ -2,6 +2,7 @@
 #include "base/Find.h"
 #include "clients/board/NotifyMessages.h"
 #include "clients/profile/NotifyMessages.h"
+#include "engine/net/WebThread.h"
 #include "features/calendar/GameCalendarManager.h"
 #include "features/cards/GameCardsManager.h"
 #include "features/challenges/GameChallengeTasksManager.h"
@@ -105,8 +106,10 @@ TEST_F(LateNewsTest, ATaskMayBePaidJustBeforeMidnight)
     const auto task = missions.GetState()->DailyMissions[0];
     Get<GameMissionsProcessor>().Count(task.ActionType, int32_t(task.TargetAmount));
     SleepUntilMidnight(0.1);
-    services.game.LoseAnswer(); // so that another one comes after midnight
+    services.game.LoseAnswer("Mission/daily/complete"); // so that another one comes after midnight
     ASSERT_FALSE(missions.TryCompleteDaily(0).empty());
+    WebThread::WaitForAnswers(std::chrono::seconds(10)); // of which none comes
+    runtime.Step(0.01f);
     runtime.Step(2);
     EXPECT_FALSE(missions.GetState()->DailyMissions[0].Completed);
     ExpectPeace();
