@@ -413,17 +413,7 @@ TEST_F(OnlineGameTest, AGuestSignsInFindsHisOtherGameAndHearsWhenHeIsSignedOut)
     int64_t mira = services.accounts.Register("mira@example.com");
     StartGame();
     StatesUpTo("lobby");
-    auto type = [&](const std::string& text) {
-        Input::InjectText(text);
-        player.Steps(8);
-    };
-    PressInSettings("MY ACCOUNT");
-    Press("USE MY E-MAIL");
-    Press("address");
-    type("mira@example.com");
-    Press("CONTINUE");
-    Press("code");
-    type(std::to_string(services.accounts.LastCode()));
+    TypeCodeOf("mira@example.com");
     Press("CONFIRM");
     Press("CONTINUE"); // confirms that the guest's game will be lost
     EXPECT_TRUE(
@@ -455,17 +445,7 @@ TEST_F(OnlineGameTest, WhoSignsInWhileTheGameBeginsAnewGetsHisOwnGame)
     int64_t mira = services.accounts.Register("mira@example.com");
     StartGame();
     StatesUpTo("lobby");
-    auto type = [&](const std::string& text) {
-        Input::InjectText(text);
-        player.Steps(8);
-    };
-    PressInSettings("MY ACCOUNT");
-    Press("USE MY E-MAIL");
-    Press("address");
-    type("mira@example.com");
-    Press("CONTINUE");
-    Press("code");
-    type(std::to_string(services.accounts.LastCode()));
+    TypeCodeOf("mira@example.com");
     services.accounts.NextFault = LocalServer::Reply::ComesLate;
     Press("CONFIRM");
     Get<AppStateManager>().SwitchToState(AppState::Restart);

@@ -138,7 +138,7 @@ TEST_F(OfferLogicServiceTest, TellsWhatHasChanged)
     EXPECT_EQ(std::exchange(told, {}), "a:1 ");
     Wait(TimeSpan::FromSeconds(1));
     Finish(Chains().Generate("MainScreenTrigger", player()));
-    EXPECT_EQ(told, "a:-1 a:0 b:-1 b:0 ");
+    EXPECT_EQ(told, "b:-1 a:-1 a:0 b:0 "); // first goes all that is over
 }
 
 TEST(LogicConfigTest, SaysWhenALogicMayBegin)
