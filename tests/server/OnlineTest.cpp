@@ -28,6 +28,7 @@
 using namespace Game;
 using testing::Each;
 using testing::ElementsAre;
+using testing::ElementsAreArray;
 using testing::IsEmpty;
 using testing::SizeIs;
 using testing::StartsWith;
@@ -249,6 +250,25 @@ TEST_F(OnlineTest, AClaimThatNobodyDecidesOnHardlyDelaysAStartWhichGoesOnWithItL
     EXPECT_EQ(dice, 5); // the service doesn't know the second one
     sent = Sent();
     EXPECT_EQ(std::ranges::count(sent, "Purchase/take/signed"), 2);
+}
+
+TEST_F(OnlineTest, AStartClaimsWhatWasPaidBeforeItTellsOnWhatThatWasSpent)
+{
+    constexpr const char* operations[] = {"Purchase/take/signed", "Thimble/play"};
+    ASSERT_TRUE(Connect());
+    for (const char* operation : operations)
+        services.Refuse(operation, 500);
+    Get<ProfileServer>().CompletePurchaseSigned("ticket", {}, {});
+    Get<ProfileServer>().PlayThimble("cups", 1, RpcPayload());
+    Wait(10);
+    for (const char* operation : operations)
+        services.Allow(operation);
+    Start(services.Settings());
+    Sent();
+    ASSERT_TRUE(Connect());
+    std::vector<std::string> sent = Sent();
+    std::erase_if(sent, [&](const std::string& path) { return std::ranges::count(operations, path) == 0; });
+    EXPECT_THAT(sent, ElementsAreArray(operations));
 }
 
 TEST_F(OnlineTest, WhatNobodyHeardOfIsToldWhenThePlayerComesBack)
