@@ -35,6 +35,8 @@ using testing::StartsWith;
 
 namespace {
 
+const KitFile claims{.name = "game/claims.data", .password = &KitPasswords::Core};
+
 // Plays with services that compute with the same rules, one start after another on the same device.
 struct OnlineTest : testing::Test {
     OnlineTest()
@@ -209,8 +211,7 @@ TEST_F(OnlineTest, AClaimWaitsForItsOwnerUntilTheServiceHasDecided)
     const std::function<void()> beginnings[] = {
         [this] { Get<ProfileServer>().CompletePurchaseSigned("ticket", {}, {}); },
         [this] { // an earlier version didn't note whose it is
-            Get<KitFiles>().Write({.name = "game/claims.data", .password = &KitPasswords::Core},
-                List<Profile::PurchaseSignedRequest>{{.OfferJwt = "ticket"}});
+            Get<KitFiles>().Write(claims, List<Profile::PurchaseSignedRequest>{{.OfferJwt = "ticket"}});
             Start(services.Settings());
             Get<RpcManager>().SetOverrideAccount(5, "token");
             EXPECT_TRUE(Connect());
@@ -343,8 +344,10 @@ TEST_F(OnlineTest, OfflineTheSameGameSendsNothingAndKeepsItsProgress)
         StateOf<Board::BoardState>() = *storage.Read<Board::BoardState>(StateFile::Game);
         BeginBoard();
         EXPECT_FALSE(Throw());
+        EXPECT_FALSE(Finish(Get<ProfileServer>().CompletePurchaseSigned("ticket", {}, {})));
         Get<KitFiles>().Write({.name = "game/game-state.data"}, board.GetState());
     }
+    EXPECT_FALSE(Get<KitFiles>().ReadText(claims));
     EXPECT_EQ(board.GetState().ThrowsCount, 2);
     EXPECT_THAT(Sent(), IsEmpty());
     EXPECT_THAT(errors, IsEmpty());
