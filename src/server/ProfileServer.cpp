@@ -255,9 +255,11 @@ Task<bool> ProfileServer::CompletePurchaseSigned(Secret jwt, IapPayload payload,
     claim.DeveloperPayload = AsJson(payload);
     claim.UserId = _rpc->UserId();
     claim.Items = items;
-    List<SignedClaim> claims = ReadClaims();
-    claims.push_back(claim);
-    _files->Write(claimsFile, claims);
+    if (_rpc->Settings.Online) { // else no start would ever claim it
+        List<SignedClaim> claims = ReadClaims();
+        claims.push_back(claim);
+        _files->Write(claimsFile, claims);
+    }
     return Take(claim);
 }
 

@@ -67,8 +67,10 @@ Task<WebAnswer> RpcDeeds::Tell(WebQuery query, std::optional<Completion<WebAnswe
 Task<WebAnswer> RpcDeeds::Send(RpcDeed deed)
 {
     const String& id = deed.CorrelationId;
-    if (RpcDeed* kept = Find(id))
+    if (RpcDeed* kept = Find(id)) {
         kept->Stage = RpcDeed::Stage::IsOnItsWay;
+        kept->HasOvertaken |= kept != &_deeds.front();
+    }
     WebQuery request{.method = "POST", .url = std::string(deed.Url)};
     request.headers = {{"Accept", "text/plain"}, {"Content-Type", "application/json"},
         {"CorrelationId", std::string(id)}, {"X-Time", std::string(deed.Time)}};
@@ -86,8 +88,7 @@ Task<WebAnswer> RpcDeeds::Send(RpcDeed deed)
     if (answer.status == 400 && kept->RefusedAt == 0)
         kept->RefusedAt = sentAt;
     // Once the older ones are heard. But one of them may never be.
-    bool maySucceed =
-        answer.status == 400 && kept != &_deeds.front() && sentAt < kept->RefusedAt + persistence;
+    bool maySucceed = answer.status == 400 && kept->HasOvertaken && sentAt < kept->RefusedAt + persistence;
     if (IsDecision(answer.status) && !maySucceed) {
         std::optional<Completion<WebAnswer>> decision = kept->Decision;
         Forget(id);
@@ -98,7 +99,10 @@ Task<WebAnswer> RpcDeeds::Send(RpcDeed deed)
     kept->Stage = RpcDeed::Stage::WasSentInVain;
     if (maySucceed) {
         kept->CorrelationId = NewGuid(); // else the service would repeat its answer
+        kept->HasOvertaken = false;
         Store();
+        if (kept == &_deeds.front())
+            co_return co_await Send(*kept);
     }
     if (_pauses.IsDone())
         _pauses = SendInPauses();
@@ -120,8 +124,10 @@ Task<bool> RpcDeeds::IsLate(Task<WebAnswer> sending, String operation)
 Task<> RpcDeeds::SendOld(CancelToken late)
 {
     _deeds = _files ? _files->Read<List<RpcDeed>>(deedsFile).value_or(List<RpcDeed>()) : List<RpcDeed>();
-    for (RpcDeed& deed : _deeds)
+    for (RpcDeed& deed : _deeds) {
         deed.Stage = RpcDeed::Stage::WasSentInVain;
+        deed.HasOvertaken = &deed != &_deeds.front();
+    }
     co_await AsTask(Unless(late, SendAll())).Ended();
     _wasOvertaken = !_deeds.empty(); // by the requests for the states
 }
@@ -141,7 +147,7 @@ Task<> RpcDeeds::SendAhead()
             left.insert(deed.Url);
         _restsUntil = Time::RealSinceStart() + 0.5; // over before a change is repeated
     }
-    _missing = CountMissing();
+    _missing = std::max(_missing, CountMissing());
     _wasOvertaken = _wasOvertaken || _missing > 0;
 }
 

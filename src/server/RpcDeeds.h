@@ -24,6 +24,7 @@ struct RpcDeed : Record {
     String Time; // of the deed, as the services want it
 
     enum class Stage { WaitsForItsTurn, IsOnItsWay, WasSentInVain } Stage{};
+    bool HasOvertaken = false;                     // an older one, at any attempt with this id
     double RefusedAt = 0;                          // at first, perhaps for lack of an older one; 0: never
     std::optional<Completion<WebAnswer>> Decision; // of a claim
 
@@ -79,7 +80,7 @@ private:
     const Inject<KitFiles>& _files;
     std::set<String> _slow;     // operations whose last answer took long: nobody waits for the next one
     List<RpcDeed> _deeds;       // on which no service has decided yet, the oldest first
-    int32_t _missing = 0;       // so many the newest change has overtaken
+    int32_t _missing = 0;       // the most that a change has overtaken since one was refused
     bool _wasOvertaken = false; // any of them, since the start
     double _restsUntil = 0;     // changes don't take any along before
     Task<> _pauses;

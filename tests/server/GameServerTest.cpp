@@ -276,6 +276,35 @@ TEST_F(GameServerTest, WhatIsRefusedForLackOfSomethingElseIsSentBehindIt)
     EXPECT_TRUE(errors.empty());
 }
 
+// The service repeats what it has said to a request, and here its first refusal gets lost.
+TEST_F(GameServerTest, ARefusalThatIsOlderThanWhatWasLackingIsntTheLastWord)
+{
+    for (bool isHouse : {true, false}) {
+        bool isCut = true, isPaid = false;
+        int32_t done = 0;
+        std::map<std::string, int32_t> said;
+        answer = [&](const WebQuery& query) {
+            auto lost = WebAnswer::Failed(WebResult::ConnectionError, "cut");
+            bool pays = query.url.ends_with("take");
+            if (pays && isCut)
+                return lost;
+            isPaid = isPaid || pays;
+            auto [known, isNew] = said.try_emplace(*query.headers.Find("CorrelationId"), isPaid ? 200 : 400);
+            done += isNew && isPaid && !pays;
+            return std::exchange(isCut, false) ? lost : WebAnswer::Of(known->second, R"({"code":1})");
+        };
+        rpc->Connect({.RetryLimit = isHouse}, "token");
+        Profile().CollectReward({"letter"}, {});
+        if (isHouse)
+            Upgrade(1, "house");
+        else
+            Profile().OpenChest("iron");
+        Step(600);
+        EXPECT_EQ(done, 1) << isHouse;
+        EXPECT_TRUE(errors.empty());
+    }
+}
+
 TEST_F(GameServerTest, ARefusedBetHoldsUpNoThrow)
 {
     answer = [](const WebQuery& query) {

@@ -28,11 +28,14 @@
 using namespace Game;
 using testing::Each;
 using testing::ElementsAre;
+using testing::ElementsAreArray;
 using testing::IsEmpty;
 using testing::SizeIs;
 using testing::StartsWith;
 
 namespace {
+
+const KitFile claims{.name = "game/claims.data", .password = &KitPasswords::Core};
 
 // Plays with services that compute with the same rules, one start after another on the same device.
 struct OnlineTest : testing::Test {
@@ -208,8 +211,7 @@ TEST_F(OnlineTest, AClaimWaitsForItsOwnerUntilTheServiceHasDecided)
     const std::function<void()> beginnings[] = {
         [this] { Get<ProfileServer>().CompletePurchaseSigned("ticket", {}, {}); },
         [this] { // an earlier version didn't note whose it is
-            Get<KitFiles>().Write({.name = "game/claims.data", .password = &KitPasswords::Core},
-                List<Profile::PurchaseSignedRequest>{{.OfferJwt = "ticket"}});
+            Get<KitFiles>().Write(claims, List<Profile::PurchaseSignedRequest>{{.OfferJwt = "ticket"}});
             Start(services.Settings());
             Get<RpcManager>().SetOverrideAccount(5, "token");
             EXPECT_TRUE(Connect());
@@ -249,6 +251,25 @@ TEST_F(OnlineTest, AClaimThatNobodyDecidesOnHardlyDelaysAStartWhichGoesOnWithItL
     EXPECT_EQ(dice, 5); // the service doesn't know the second one
     sent = Sent();
     EXPECT_EQ(std::ranges::count(sent, "Purchase/take/signed"), 2);
+}
+
+TEST_F(OnlineTest, AStartClaimsWhatWasPaidBeforeItTellsOnWhatThatWasSpent)
+{
+    constexpr const char* operations[] = {"Purchase/take/signed", "Thimble/play"};
+    ASSERT_TRUE(Connect());
+    for (const char* operation : operations)
+        services.Refuse(operation, 500);
+    Get<ProfileServer>().CompletePurchaseSigned("ticket", {}, {});
+    Get<ProfileServer>().PlayThimble("cups", 1, RpcPayload());
+    Wait(10);
+    for (const char* operation : operations)
+        services.Allow(operation);
+    Start(services.Settings());
+    Sent();
+    ASSERT_TRUE(Connect());
+    std::vector<std::string> sent = Sent();
+    std::erase_if(sent, [&](const std::string& path) { return std::ranges::count(operations, path) == 0; });
+    EXPECT_THAT(sent, ElementsAreArray(operations));
 }
 
 TEST_F(OnlineTest, WhatNobodyHeardOfIsToldWhenThePlayerComesBack)
@@ -323,8 +344,10 @@ TEST_F(OnlineTest, OfflineTheSameGameSendsNothingAndKeepsItsProgress)
         StateOf<Board::BoardState>() = *storage.Read<Board::BoardState>(StateFile::Game);
         BeginBoard();
         EXPECT_FALSE(Throw());
+        EXPECT_FALSE(Finish(Get<ProfileServer>().CompletePurchaseSigned("ticket", {}, {})));
         Get<KitFiles>().Write({.name = "game/game-state.data"}, board.GetState());
     }
+    EXPECT_FALSE(Get<KitFiles>().ReadText(claims));
     EXPECT_EQ(board.GetState().ThrowsCount, 2);
     EXPECT_THAT(Sent(), IsEmpty());
     EXPECT_THAT(errors, IsEmpty());
