@@ -408,7 +408,28 @@ TEST_F(OnlineGameTest, ANewGameIsNoNewStartOfTheKit)
     EXPECT_EQ(std::ranges::count(events, "SessionFinished"), 0);
 }
 
-TEST_F(OnlineGameTest, AGuestSignsInFindsHisOtherGameAndHearsWhenHeIsSignedOut)
+struct SigningInTest : OnlineGameTest {
+    // Opens the account's page and types the code that lets its player in. Only its confirmation is left.
+    void TypeCodeOf(const std::string& email)
+    {
+        PressInSettings("MY ACCOUNT");
+        Press("USE MY E-MAIL");
+        Press("address");
+        Type(email);
+        Press("CONTINUE");
+        Press("code");
+        Type(std::to_string(services.accounts.LastCode()));
+    }
+
+private:
+    void Type(const std::string& text)
+    {
+        Input::InjectText(text);
+        player.Steps(8);
+    }
+};
+
+TEST_F(SigningInTest, AGuestSignsInFindsHisOtherGameAndHearsWhenHeIsSignedOut)
 {
     int64_t mira = services.accounts.Register("mira@example.com");
     StartGame();
@@ -440,7 +461,7 @@ TEST_F(OnlineGameTest, AGuestSignsInFindsHisOtherGameAndHearsWhenHeIsSignedOut)
     EXPECT_THAT(player.VisibleTexts(), Not(Contains("You are signed out")));
 }
 
-TEST_F(OnlineGameTest, WhoSignsInWhileTheGameBeginsAnewGetsHisOwnGame)
+TEST_F(SigningInTest, WhoSignsInWhileTheGameBeginsAnewGetsHisOwnGame)
 {
     int64_t mira = services.accounts.Register("mira@example.com");
     StartGame();

@@ -2,7 +2,6 @@
 
 #include "engine/platform/App.h"
 #include "engine/platform/Files.h"
-#include "engine/platform/Input.h"
 #include "game/items/InventoryManager.h"
 #include "game/rewards/CollectRewardAction.h"
 #include "server/ProfileServer.h"
@@ -62,22 +61,6 @@ struct OnlineGameTest : LocalTown, GameTest { // the game ends first
     {
         EXPECT_TRUE(player.Until([&] { return player.Press(button); })) << button;
         player.Steps(8);
-    }
-
-    // Opens the account's page and types the code that lets its player in. Only its confirmation is left.
-    void TypeCodeOf(const std::string& email)
-    {
-        auto type = [this](const std::string& text) {
-            Input::InjectText(text);
-            player.Steps(8);
-        };
-        PressInSettings("MY ACCOUNT");
-        Press("USE MY E-MAIL");
-        Press("address");
-        type(email);
-        Press("CONTINUE");
-        Press("code");
-        type(std::to_string(services.accounts.LastCode()));
     }
 
     bool Finish(const Task<bool>& task)
