@@ -112,7 +112,7 @@ private:
 
     Profile::ProfileApi _api;
     Profile::ProfileApi _deeds;  // for what the game has done already
-    Profile::ProfileApi _claims; // for that of it which the service must decide on
+    Profile::ProfileApi _claims; // for those deeds that the service must decide on
     Inject<IFeatures> _features{this};
     Inject<KitFiles> _files{this};
 };

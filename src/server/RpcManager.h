@@ -71,7 +71,7 @@ public:
     ServiceAccess AccessForDeeds(String url) { return {std::move(url), &_deeds, this}; }
     RpcDeeds& Deeds() { return _deeds; }
 
-    // For a deed that the service must decide on. The call ends only then.
+    // For claims, which are deeds, too. But the call ends only when the service has decided.
     ServiceAccess AccessForClaims(String url) { return {std::move(url), &_deeds.Claims, this}; }
 
     // Moves are answered in the order in which the player made them. Later ones are still on their way. Only

@@ -52,9 +52,12 @@ Task<> GameMultiplierManager::Adopt(bool animated)
 {
     int32_t multiplier = _dices->GetState()->Multiplier;
     SetMultiplier(multiplier, animated);
-    if (co_await _boardServer->MultiplierSet(multiplier, _boosters->GetActiveBoosters()))
+    ++_unanswered;
+    bool isTaken = co_await _boardServer->MultiplierSet(multiplier, _boosters->GetActiveBoosters());
+    --_unanswered;
+    if (isTaken)
         _agreed = multiplier;
-    else if (multiplier == _current)
+    else if (multiplier == _current && multiplier != _agreed)
         GoBack();
 }
 
@@ -71,7 +74,7 @@ void GameMultiplierManager::GoBack()
 
 bool GameMultiplierManager::IsAgreed() const
 {
-    return _current == _agreed || !_rpc->IsConnected();
+    return (_current == _agreed && _unanswered == 0) || !_rpc->IsConnected();
 }
 
 Task<> GameMultiplierManager::Agree()

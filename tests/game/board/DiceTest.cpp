@@ -110,6 +110,30 @@ TEST_F(DiceTest, AThrowWaitsForItsBetAndGoesBackToTheLastOneThatTheServiceHasTak
     }
 }
 
+TEST_F(DiceTest, AThrowWithTheFirstBetWaitsForTheOthersThatWereChosenInBetween)
+{
+    Restore({.Amount = 120, .Multiplier = 1});
+    bool isLost = false;
+    int32_t taken = 1, thrown = 0;
+    Web::Fake([&](const WebQuery& query) {
+        auto bet = Json::Parse(ByteView(query.body).Text())["Multiplier"].As<int32_t>();
+        if (query.url.ends_with("roll"))
+            thrown = bet == taken ? bet : -1;
+        else if (bet == 1 && !std::exchange(isLost, true))
+            return WebAnswer::Of(500);
+        else
+            taken = bet;
+        return WebAnswer::Of(200, "{}");
+    });
+    do
+        bet.TryToIncreaseMultiplier();
+    while (bet.CurrentMultiplier() != 1);
+    Throw();
+    Seconds(6);
+    EXPECT_TRUE(isLost);
+    EXPECT_GT(thrown, 0);
+}
+
 TEST_F(DiceTest, WhoeverLeavesIsRemindedWhenAllAreBack)
 {
     int64_t now = Get<INtpTimer>().GetTime().dateTime.ToUnixSeconds();
