@@ -41,10 +41,11 @@ Task<ServerResponse<AuthResponseData>> AccountRequests::SubmitEmail(String email
 
 Task<SwitchResponse> AccountRequests::SubmitCode(String requestId, uint32_t code)
 {
+    String linkType = _storage->Data().codeRequest->linkType; // by which he has just signed in, if any
     UserResponse answer = co_await _server->SubmitCode(requestId, code, bool(_twoStepListener));
     if (answer.IsCodeExpiredError())
         ForgetCodeRequest();
-    co_return co_await SwitchTo(std::move(answer));
+    co_return co_await SwitchTo(std::move(answer), linkType);
 }
 
 void AccountRequests::ForgetCodeRequest()

@@ -201,6 +201,12 @@ TEST_F(AccountRequestsTest, ALoginServiceLeadsToItsAccountOrToAnAddress)
     Finish(Logins::Network().LogIn());
     EXPECT_TRUE(Finish(requests->SignIn("facebook", "bob")).isSwitched);
     EXPECT_TRUE(Logins::Network().IsLoggedIn()); // as Bob, though Ada's accounts are left
+
+    Finish(requests->LinkService("facebook", "bob"));
+    Get<EventBase>().OVERLAY_OPENED.Invoke();
+    answer = Finish(requests->SignIn("facebook", "carl"));
+    EXPECT_TRUE(SignIn("carl@example.com", answer.linkToken).isSwitched);
+    EXPECT_TRUE(Logins::Network().IsLoggedIn()); // whose first account it is
 }
 
 TEST_F(AccountRequestsTest, ALoginIsLeftUnlessTheServerTakesIt)
