@@ -131,7 +131,7 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
     void OnSecond()
     {
         ShowTimeLeft();
-        if (_cards->HasEnded()) {
+        if (_cards->NoticeEnd()) {
             Close();
             _cards->UpdateState();
         }

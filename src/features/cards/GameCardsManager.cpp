@@ -83,9 +83,10 @@ std::function<std::string()> GameCardsManager::Text() const
     return [state = GameCardsState{.Season = *GetState()}] { return ToJson(state, JsonLayout::Indented); };
 }
 
-bool GameCardsManager::HasEnded() const
+bool GameCardsManager::NoticeEnd()
 {
-    return GetState()->FinishAt > _arrival && GetState()->FinishAt <= Now();
+    int64_t last = std::exchange(_lastLook, Now());
+    return GetState()->FinishAt > last && GetState()->FinishAt <= _lastLook;
 }
 
 // Lets the present album pay first, because the fetched one lacks what the player has done meanwhile.
@@ -134,7 +135,7 @@ void GameCardsManager::OnBegin(State newest)
     if (!segment.Key.empty())
         newest.SegmentKey = segment.Key;
     _rules.Init(std::move(config), std::move(newest));
-    _arrival = Now();
+    _lastLook = Now();
     if (!_rpc->Settings.Online)
         KeepTime();
 }

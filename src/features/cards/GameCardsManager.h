@@ -75,9 +75,9 @@ public:
     ItemDefinitionList GetSkipPrice(const String& safeKey) const;
     bool SkipCooldown(const String& safeKey);
 
-    // Returns whether the season has ended since the album came. Until the next one begins, the service sends
-    // the old album again.
-    bool HasEnded() const;
+    // Returns whether the season has ended since the last call, or since the album came. Until the next
+    // one begins, the service sends the old album again, or none.
+    bool NoticeEnd();
     Task<> UpdateState(); // from the service, where a new season may have begun
 
     // Returns whether the same album has begun anew, and the player hasn't been told of it yet. From then on
@@ -106,7 +106,7 @@ private:
     Profile::CardsManager _rules;
     bool _hasNewCards = false; // since all was celebrated
     bool _isOver = false;      // packs wait for the next season's album
-    int64_t _arrival = 0;      // of the album, in Unix seconds
+    int64_t _lastLook = 0;     // at the season's end, in Unix seconds
 
     Inject<FeatureManager> _features{this};
     Inject<GameBoosterManager> _boosters{this};
