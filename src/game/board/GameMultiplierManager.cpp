@@ -34,7 +34,7 @@ bool GameMultiplierManager::IsMaxMultiplier() const
 
 void GameMultiplierManager::Begin(int32_t multiplier)
 {
-    _agreed = multiplier;
+    _agreed = _taken = multiplier;
     _isRefusing = false;
     SetMultiplier(multiplier, false);
 }
@@ -53,19 +53,19 @@ Task<> GameMultiplierManager::Adopt(bool animated)
     int32_t multiplier = _dices->GetState()->Multiplier;
     SetMultiplier(multiplier, animated);
     ++_unanswered;
-    bool isTaken = co_await _boardServer->MultiplierSet(multiplier, _boosters->GetActiveBoosters());
-    --_unanswered;
-    if (isTaken)
-        _agreed = multiplier;
-    else if (multiplier == _current && multiplier != _agreed)
-        GoBack();
+    if (co_await _boardServer->MultiplierSet(multiplier, _boosters->GetActiveBoosters()))
+        _taken = multiplier;
+    if (--_unanswered > 0)
+        co_return;
+    _agreed = _taken;
+    GoBack();
 }
 
-// Returns to the last bet that the service has taken, and tells it so: it may have taken the other one
-// without an answer.
+// Returns to the last bet on which both agreed, and tells the service so: it may have taken others since,
+// also without an answer.
 void GameMultiplierManager::GoBack()
 {
-    if (IsAgreed())
+    if ((_current == _agreed && _current == _taken) || !_rpc->IsConnected())
         return;
     _isRefusing = true;
     if (_dices->Dices().SetMultiplier(_agreed))
