@@ -3,6 +3,7 @@
 #include "features/stampclub/StampClubWindow.h"
 #include "framework/actions/ActionManager.h"
 #include "game/ads/AdAidWindow.h"
+#include "game/board/GameMultiplierManager.h"
 #include "game/lobby/LobbyView.h"
 #include "game/offers/OfferActions.h"
 #include "game/rewards/RewardWindow.h"
@@ -63,9 +64,12 @@ TEST_F(OfferWindowsTest, ThePlayerBuysWhatComesToHim)
     for (const OfferItemInfo& offer : GetRunning<GameOffers>().GetOffers(OfferPlacement::MainScreen))
         EXPECT_NE(offer.Key(), "starter");
 
-    // Who has paid before may choose how many he wants, once a day.
+    // Who has paid before may choose how many he wants, once a day. He goes on with the same bet.
+    GetRunning<GameMultiplierManager>().TryToIncreaseMultiplier();
+    int32_t bet = GetRunning<GameMultiplierManager>().CurrentMultiplier();
     RunOutOfDice();
     EXPECT_EQ(Buy("$7.99"), 1500);
+    EXPECT_EQ(GetRunning<GameMultiplierManager>().CurrentMultiplier(), bet);
     RunOutOfDice();
     EXPECT_THAT(player->VisibleTexts(), Not(Contains("$7.99")));
     EXPECT_EQ(Buy("$0.99"), 150);

@@ -74,7 +74,9 @@ Task<bool> GameTurnState::Throw()
     if (!hasDice || !co_await HasDice()) {
         bool isTold = co_await _states->Interlude(InterludeMoment::NoDice);
         bool isTaught = hasDice && _tutorials && _tutorials->IsActive(); // a tutorial tells what to do next
-        if (!isTold && !isTaught && !_play->CanPlay())
+        if (isTold)
+            co_await HasDice(); // those that were bought may still be flying
+        else if (!isTaught && !_play->CanPlay())
             _toasts->ShowText(_dices->DescribeShortage("LABEL_NOT_ENOUGH_DICE"), 2);
         _multiplier->ClampMultiplier();
         co_return false;
