@@ -23,7 +23,11 @@ void FreeThrowsManager::Initialize()
 {
     StateKeeper::Initialize();
     _board->BUILT.Add(this, &FreeThrowsManager::ShowObjects);
-    _boosters->CHANGE_STATE.Add(this, &FreeThrowsManager::ShowObjects);
+    _boosters->CHANGE_STATE.Add(this, [this] {
+        if (_states->Current() != GameState::Turn) // what a throw changes is left to its playback
+            ShowObjects();
+    });
+    _play->PLAY_START.Add(this, &FreeThrowsManager::ShowObjects); // automatic throws come without a pause
     _states->CHANGE_STATE.Add(this, [this](GameState state) {
         if (state != GameState::Idle)
             return;
@@ -56,12 +60,9 @@ void FreeThrowsManager::SpawnObjects(const List<int32_t>& cells)
     }
 }
 
-// Puts golden dice where the rules say, and takes the others away. Those that a throw changes are left to its
-// playback.
+// Puts golden dice where the rules say, and takes the others away.
 void FreeThrowsManager::ShowObjects()
 {
-    if (_states->Current() == GameState::Turn)
-        return;
     List<int32_t> cells;
     for (const GameBoosterState& booster : _play->Game().GetLiveState().Boosters->Boosters)
         cells.Append(booster.Cells);

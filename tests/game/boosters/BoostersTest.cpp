@@ -163,6 +163,19 @@ TEST_F(BoostersTest, GoldenDiceLieOnTheBoardWhileTheirBoosterWorks)
     EXPECT_EQ(GoldenDice(), 0);
 }
 
+TEST_F(BoostersTest, GoldenDiceGoWithTheirBoosterInAutomaticPlayToo)
+{
+    SkipGames();
+    Win("free_rolls");
+    Get<GamePlayButtonManager>().Press(); // and holds it
+    Seconds(2);
+    EXPECT_EQ(GoldenDice(), 3);
+    runtime.Step(300);
+    Seconds(5);
+    EXPECT_EQ(states->Current(), GameState::Turn);
+    EXPECT_EQ(GoldenDice(), 0);
+}
+
 TEST_F(BoostersTest, WhatComesAndGoesBetweenTwoThrowsLeavesNoTrace)
 {
     const auto& board = Get<GamePlayManager>().Game().GetLiveState();
