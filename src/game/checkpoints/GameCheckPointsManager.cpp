@@ -75,11 +75,13 @@ void GameCheckPointsManager::Take(State newest)
     _rules.Init(std::move(config), std::move(newest));
 }
 
-// Returns whether the event is over and the game has to begin the next one. Services say when theirs begin.
+// Returns whether the event is over, or gone from the settings, and the game has to begin the next one.
+// Services say when theirs begin.
 bool GameCheckPointsManager::HasRunOut() const
 {
-    return !GetCheckPoints().empty() && GetState()->FinishAt < _clock->GetCurrentUnixTimeInt() &&
-           _gameEvents->GetDay();
+    bool isOver = GetCheckPoints().empty() ? !GetState()->MilestoneRootKey.empty()
+                                           : GetState()->FinishAt < _clock->GetCurrentUnixTimeInt();
+    return isOver && _gameEvents->GetDay();
 }
 
 bool GameCheckPointsManager::HasPaidAll() const
@@ -95,6 +97,8 @@ String GameCheckPointsManager::FindNext() const
 {
     const auto& segments = _settings->Get<MilestoneCheckPointSegmentScopeDto>().Items;
     const String& present = GetState()->MilestoneRootKey;
+    if (segments.empty())
+        return present; // without a key there would never be a next one
     auto next =
         std::find_if(segments.rbegin(), segments.rend(), [&](const MilestoneCheckPointSegmentDto& segment) {
             return segment.MilestoneRootKey == present;

@@ -162,6 +162,14 @@ TEST_F(CheckPointsTest, AnotherFairBeginsOnTheDayAfterTheLastPrize)
     EXPECT_THAT(player.VisibleTexts(), Contains("Candy carnival"));
 }
 
+TEST_F(CheckPointsTest, AFairThatNewSettingsLackMakesRoomForAnother)
+{
+    fair.SetState(Profile::CheckPointsState{
+        .MilestoneRootKey = "gone", .FinishAt = std::numeric_limits<int64_t>::max()});
+    Get<GameStorageManager>().Begin();
+    EXPECT_TRUE(fair.HasActiveEvent());
+}
+
 TEST_F(CheckPointsTest, NothingOfAFairThatEndsDuringAThrowStaysOnTheBoard)
 {
     BeginWith(0, Get<INtpTimer>().GetCurrentUnixTimeInt() + 1);
