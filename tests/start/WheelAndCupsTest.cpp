@@ -1,3 +1,4 @@
+#include "clients/profile/NotifyMessages.h"
 #include "features/thimbles/GameThimblesManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/playback/GameBoardAction.h"
@@ -6,6 +7,7 @@
 #include "game/rewards/RewardsTooltip.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "game/wheel/WheelView.h"
+#include "sdk/time/INtpTimer.h"
 #include "server/RpcManager.h"
 #include "shared/board/Stars.h"
 #include "shared/board/TurnOutputs.h"
@@ -216,6 +218,23 @@ TEST_F(OnlineCupsTest, TheServicesPlayTheSameAndBeginTheNextGame)
     player.Steps(100);
     EXPECT_EQ(Tokens(), 10);
     EXPECT_TRUE(player.Until([&] { return AreSettled(); }));
+}
+
+TEST_F(OnlineCupsTest, TokensAreTradedThoughTheNextGameIsAnnouncedWhileThePlayerIsInTheLift)
+{
+    OpenCups(player);
+    int64_t money = Get<InventoryManager>().GetItemAmount(MoneyItem());
+    runtime.Step(24 * 3600);
+    Profile::ActiveThimbleEventDto next;
+    next.EventKey = "cups_night";
+    next.StartsAt = Get<INtpTimer>().GetTime().dateTime;
+    next.FinishAt = next.StartsAt + TimeSpan(24, 0, 0);
+    services.Push(Profile::ThimbleEventStartedNotifyMessage{.ThimbleEvent = next});
+    player.Steps(60);
+    for (const char* button : {"OK", "COLLECT"})
+        Press(button);
+    EXPECT_TRUE(player.Until([&] { return Get<GameThimblesManager>().HasJoined("cups_night"); }));
+    EXPECT_TRUE(player.Until([&] { return Get<InventoryManager>().GetItemAmount(MoneyItem()) > money; }));
 }
 
 TEST_F(OnlineCupsTest, AnAdvertisementBringsTokens)

@@ -153,6 +153,11 @@ Task<> GameThimblesManager::Join(ActiveThimbleEventDto active)
 {
     if (active.ThimbleActivated || HasJoined(active.EventKey))
         co_return;
+    // The last one, which ends as this one starts, leaves its tokens first. Its end leads here again.
+    DateTime start = std::max(active.StartsAt, _clock->GetTime().dateTime);
+    if (std::ranges::any_of(
+            GetThimbles(), [start](const ThimbleDto& last) { return last.ExpiresAt <= start; }))
+        co_return;
     const auto* segment = _gameEvents->FindSegment<ThimbleEventScopeDto>(active);
     if (!segment)
         co_return;
