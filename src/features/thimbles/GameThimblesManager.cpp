@@ -196,8 +196,10 @@ void GameThimblesManager::SetMultiplier(const String& eventKey, int32_t multipli
 std::vector<ThimbleReward> GameThimblesManager::GetPlayRewards(const String& eventKey)
 {
     auto play = _rules.CanPlay(eventKey);
-    return play && _inventory->HasItems(_rules.GetPlayCost(*play)) ? _rules.GetPlayReward(*play)
-                                                                   : std::vector<ThimbleReward>();
+    if (!play || play->ThimbleState->ExpiresAt <= _clock->GetTime().dateTime ||
+        !_inventory->HasItems(_rules.GetPlayCost(*play)))
+        return {};
+    return _rules.GetPlayReward(*play);
 }
 
 std::optional<GameThimblesPlayInfo> GameThimblesManager::Play(const String& eventKey)
