@@ -170,13 +170,13 @@ struct BadNetworkTest : OnlineGameTest {
         return count;
     }
 
-    // What the player has when all has arrived, and no dice will come for a while.
-    std::string Possessions()
+    // What the player has when all has arrived, and no dice will come for so many seconds.
+    std::string Possessions(int32_t calmSeconds)
     {
-        auto isRefillNear = [this] {
+        auto isRefillNear = [=, this] {
             const Board::DicesManager& dice = Get<GameDiceProgressManager>().Dices();
             return dice.GetState().Amount < dice.GetLimit() &&
-                   Get<INtpTimer>().GetCurrentUnixTimeInt() + 600 >
+                   Get<INtpTimer>().GetCurrentUnixTimeInt() + calmSeconds >
                        dice.GetState().RefillAt + dice.GetConfig().RefillTime.TotalSeconds();
         };
         while (Get<RpcManager>().IsAhead() || isRefillNear()) {
@@ -222,8 +222,8 @@ TEST_F(BadNetworkTest, MoneyDiceVanAndBoardAgreeWithTheServices)
         Restart(); // in the middle of it
         for (int32_t i = 0; i < 10; ++i)
             DoAnything();
-        std::string before = Possessions();
+        std::string before = Possessions(600);
         Restart();
-        EXPECT_EQ(Possessions(), before) << "after " << throws << " throws and " << cuts << " cuts";
+        EXPECT_EQ(Possessions(0), before) << "after " << throws << " throws and " << cuts << " cuts";
     }
 }
