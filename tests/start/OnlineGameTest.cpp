@@ -476,6 +476,20 @@ TEST_F(SigningInTest, WhoSignsInWhileTheGameBeginsAnewGetsHisOwnGame)
     EXPECT_EQ(Get<RpcManager>().UserId(), mira);
 }
 
+TEST_F(OnlineGameTest, WhoeverSignsInByTheSocialNetworkLeavesTheGuestNoFriends)
+{
+    services.accounts.Link("facebook", "network-token", services.accounts.Register("mira@example.com"));
+    StartGame();
+    StatesUpTo("lobby");
+    PressInSettings("MY ACCOUNT");
+    Press("Facebook");
+    Press("CANCEL"); // the guest's game would be lost
+    Press("quit");
+    player.Steps(60);
+    for (const LocalServer::Request& request : services.friends.Server.Requests())
+        EXPECT_NE(request.path, "/sync.facebook");
+}
+
 TEST_F(OnlineGameTest, HelpCoversTheSettingsUntilTheBackKeyLeadsOutOfIt)
 {
     StartGame();

@@ -4,6 +4,11 @@
 #include "base/Event.h"
 #include "framework/Manager.h"
 
+namespace ZandorraSDK {
+class IAccountOverlay;
+class IZandorraIdService;
+}
+
 namespace Game {
 
 // What the player did with friends. The first three say where the player tapped to connect to the social
@@ -33,9 +38,14 @@ protected:
 private:
     Task<> Begin();
     Task<> LogIn();
+    Routine Arrive(std::string token);
     Task<> FetchProfile();
 
+    Inject<IAccountOverlay> _pages{this};
+    Inject<IZandorraIdService> _account{this};
+
     Task<> _login;
+    RoutineHandle _arrival;
     std::string _name, _imageUrl;
 };
 

@@ -96,8 +96,10 @@ Task<SwitchResponse> AccountRequests::SwitchTo(UserResponse answer, String servi
         result.linkToken = {serviceType, answer.data.linkToken};
         co_return result;
     }
-    if (!co_await AskToSwitch(answer.data))
+    if (!co_await AskToSwitch(answer.data)) {
+        _logins->SignOut(serviceType); // the login is that of the other player
         co_return result;
+    }
 
     if (answer.data.token.empty()) {
         answer = co_await Continue(answer.data.continueToken);
