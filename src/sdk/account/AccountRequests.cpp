@@ -126,10 +126,10 @@ Task<UserResponse> AccountRequests::Continue(Secret continueToken)
 // The service by which the new player has just signed in stays open.
 void AccountRequests::TakeOver(const UserResponseData& answer, const String& serviceType)
 {
-    Account left = *_service->GetAccount();
+    int64_t previousUserId = _service->GetAccountInternalUserId();
     _service->SwitchAccount(answer);
-    if (left.internalUserId != _service->GetAccountInternalUserId())
-        _logins->SignOutFromLinkedSocialServices(left, serviceType);
+    if (previousUserId != _service->GetAccountInternalUserId())
+        _logins->SignOutOfOthers(serviceType);
 }
 
 bool AccountRequests::IsOverlayOpen() const
@@ -178,15 +178,14 @@ Task<bool> AccountRequests::AskToSync(UserResponseData target)
 
 Task<SwitchResponse> AccountRequests::PlayAsGuest()
 {
-    Account left = *_service->GetAccount();
-    if (!left.isRegistered)
+    if (!_service->GetAccount()->isRegistered)
         co_return SwitchResponse{.isSwitched = true}; // by logging out a guest would lose everything
     if (!co_await AskToLeavePurchase())
         co_return SwitchResponse();
 
     ServerResult answer = co_await LogOut();
     if (!answer.IsError())
-        _logins->SignOutFromLinkedSocialServices(left);
+        _logins->SignOutOfOthers();
     co_return SwitchResponse{answer, !answer.IsError()};
 }
 

@@ -99,10 +99,11 @@ void SocialLogins::SignOut(std::string_view serviceType)
         provider->second->SignOut();
 }
 
-void SocialLogins::SignOutFromLinkedSocialServices(const Account& account, std::string_view keptType)
+// Also of those that no account is linked to: the game may have asked for a login, to find friends.
+void SocialLogins::SignOutOfOthers(std::string_view keptType)
 {
     for (const auto& [type, provider] : _providers) {
-        if (type != keptType && account.IsAnyAccountLinked(type))
+        if (type != keptType)
             provider->SignOut();
     }
 }

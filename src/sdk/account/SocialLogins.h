@@ -10,7 +10,6 @@ namespace ZandorraSDK {
 
 class IAccountOverlay;
 class ZandorraSettings;
-struct Account;
 
 // A service outside of the game with which players can sign in.
 class ILoginProvider {
@@ -37,7 +36,7 @@ public:
     // Lets the player sign in, and try again when there was no connection.
     Task<SocialTokenResponse> GetLinkToken(std::string serviceType);
     void SignOut(std::string_view serviceType);
-    void SignOutFromLinkedSocialServices(const Account& account, std::string_view keptType = {});
+    void SignOutOfOthers(std::string_view keptType = {}); // for another player
 
 protected:
     void Initialize() override;

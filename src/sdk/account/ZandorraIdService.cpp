@@ -140,7 +140,7 @@ void ZandorraIdService::TakeStart(const UserResponseData& answer)
         data.isSignedOut |= isOther && left.isRegistered && !isDeleted;
     });
     if (left.internalUserId != GetAccountInternalUserId())
-        _logins->SignOutFromLinkedSocialServices(left);
+        _logins->SignOutOfOthers();
 }
 
 void ZandorraIdService::ForgetSignOut()

@@ -236,6 +236,15 @@ TEST_F(AccountRequestsTest, ALoginIsLeftUnlessTheServerTakesIt)
     EXPECT_TRUE(facebook.IsLoggedIn());
 }
 
+TEST_F(AccountRequestsTest, TheNextPlayerLeavesTheLastOnesLogin)
+{
+    server.Register("mira@example.com");
+    Begin();
+    Finish(Logins::Network().LogIn()); // the game has asked for it, to find friends
+    EXPECT_TRUE(SignIn("mira@example.com").isSwitched);
+    EXPECT_FALSE(Logins::Network().IsLoggedIn());
+}
+
 TEST_F(AccountRequestsTest, ASavedAccountWhoseTokenHasExpiredIsForgotten)
 {
     Begin();
