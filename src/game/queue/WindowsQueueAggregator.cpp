@@ -4,6 +4,7 @@
 #include "engine/assets/Assets.h"
 #include "game/queue/Aggregators.h"
 #include "game/queue/QueueHistory.h"
+#include "sdk/time/INtpTimer.h"
 #include "server/RpcManager.h"
 #include "ui/windows/ModuleManager.h"
 #include "ui/windows/WindowId.h"
@@ -73,9 +74,10 @@ std::vector<WindowInfo> WindowsQueueAggregator::CollectInfos(
             Log::Exception(LogChannel::Game);
         }
     }
-    // An offer may open in the window of a feature that is missing.
-    std::erase_if(
-        infos, [this](const WindowInfo& info) { return !_modules->HasWindow(info.WindowData.Id()); });
+    // An offer may open in the window of a feature that is missing, or be over but for its prize.
+    std::erase_if(infos, [this, now = _clock->GetCurrentUnixTimeInt()](const WindowInfo& info) {
+        return !_modules->HasWindow(info.WindowData.Id()) || (info.End && *info.End <= now);
+    });
 
     auto isFiller = [](const WindowInfo& info) { return info.WindowSettings->AddIfQueueIsEmpty; };
     if (!std::ranges::all_of(infos, isFiller))

@@ -34,6 +34,7 @@ private:
     int32_t _lastTurn = 0;
 
     Inject<Aggregators> _aggregators{this};
+    Inject<INtpTimer> _clock{this};
     Inject<ModuleManager> _modules{this};
     Inject<QueueHistory> _history{this};
 };
