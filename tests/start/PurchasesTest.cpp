@@ -7,8 +7,10 @@
 #include "features/stampclub/StampClubWindow.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/shop/EndlessOfferWindow.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/OfferButtons.h"
 #include "game/shop/OfferFamilies.h"
+#include "game/shop/OfferWindows.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/SampleShop.h"
 #include "sdk/shop/logics/BattlePassService.h"
@@ -181,6 +183,27 @@ TEST_F(OnlinePurchasesTest, ALatePaymentLeavesTheWindowThatSoldItInPeace)
     EXPECT_TRUE(player.Until([&] { return Dices() > before; }));
     EXPECT_TRUE(player.Until([&] { return !Get<WindowsQueueManager>().HaveActiveShowingQueue(); }));
     EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::EndlessOfferWindow));
+}
+
+// He looks at it once more while his payment is on its way.
+TEST_F(OnlinePurchasesTest, APackThatIsPaidLateIsNotSoldAgain)
+{
+    ExpectError("[IAP]");
+    Begin();
+    std::vector<OfferItemInfo> offers = Get<GameOffers>().GetOffers(OfferPlacement::MainScreen);
+    auto starter = std::ranges::find(offers, "starter", &OfferItemInfo::Key);
+    ASSERT_NE(starter, offers.end());
+    auto open = [&] {
+        Get<WindowsManager>().Open(OfferStarterSpecialPackPopupData{.Offer = *starter});
+        player.Steps(40);
+    };
+    open();
+    Pay("$0.99", LocalServer::Reply{.status = 503});
+    Press("OK");
+    open();
+    runtime.Step(60);
+    Press("COLLECT");
+    EXPECT_FALSE(Get<WindowsManager>().IsOpened(WindowId::OfferStarterSpecialPackPopup));
 }
 
 TEST_F(OnlinePurchasesTest, WhoHasPaidForNothingIsSentToTheHelp)

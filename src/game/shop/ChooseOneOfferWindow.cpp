@@ -1,6 +1,5 @@
 #include "engine/assets/LongPhones.h"
 #include "game/rewards/ChoiceStage.h"
-#include "game/shop/GameOffers.h"
 #include "game/shop/MarketStall.h"
 #include "game/shop/OfferMediator.h"
 
@@ -33,7 +32,7 @@ template <class TData> class ChooseOneOfferMediator : public OfferMediator<Choos
             view.description->SetText(this->_texts->Get(offer.Look.Description));
         ShowLook(offer.Look, {.title = view.title, .ground = view.ground, .picture = view.hero});
 
-        std::vector<OfferItemInfo> variants = _gameOffers->GetChoices(offer.Offer, TData::Choices);
+        std::vector<OfferItemInfo> variants = this->_gameOffers->GetChoices(offer.Offer, TData::Choices);
         std::vector<Rewards> things;
         for (const OfferItemInfo& variant : variants)
             things.push_back(variant.ToRewards());
@@ -59,8 +58,6 @@ template <class TData> class ChooseOneOfferMediator : public OfferMediator<Choos
             this->Buy(variant, isShortage ? OfferType::NoDiceMoneyChooseOne : OfferType::ChooseOne);
         });
     }
-
-    Inject<GameOffers> _gameOffers{this};
 };
 
 // --- How it looks

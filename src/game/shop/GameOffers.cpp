@@ -21,6 +21,7 @@ void GameOffers::Initialize()
         if (isLoaded)
             change();
     });
+    _shop->HISTORY_CHANGED.Add(this, change);
     _store->OPENED.Add(this, change);
     _store->PURCHASE_RESTORED.Add(this, change);
     _iap->COMPLETED.Add(this, change);
@@ -87,6 +88,12 @@ bool GameOffers::CanBuyOffer(const Offer& offer) const
         return true;
     bool isSold = _store->CheckProduct(offer.CurrentEntitySet().productKey->key) == PurchaseStatus::Success;
     return isSold && _offers->GetOfferState(offer).status == OfferStatus::Available;
+}
+
+bool GameOffers::IsStillSold(const Offer& offer) const
+{
+    return offer.IsTriggered() ? _triggered->GetTriggeredOffer(offer.Key()).has_value()
+                               : _offers->GetOfferState(offer).status == OfferStatus::Available;
 }
 
 std::optional<OfferItemInfo> GameOffers::GetInfo(const Offer& offer) const

@@ -47,6 +47,9 @@ public:
     // The variants among which the player can choose: those for "offer_index" 1, 2 and so on.
     std::vector<OfferItemInfo> GetChoices(const Offer& offer, int64_t most) const;
 
+    // Whether the player can have it now. A triggered one stays until it is bought or over.
+    bool IsStillSold(const Offer& offer) const;
+
     void TellShown(std::string_view placement, const std::vector<OfferItemInfo>& offers);
 
     // What an advertisement pays in this place, which the caller is about to show. None if there is none.

@@ -2,6 +2,7 @@
 
 #include "app/audio/AudioHelper.h"
 #include "game/rewards/RewardWindow.h"
+#include "game/shop/GameOffers.h"
 #include "game/shop/OfferWindows.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ZandorraIapManager.h"
@@ -20,6 +21,10 @@ protected:
     {
         AudioHelper::TriggerPlay(AudioTrigger::OfferPurchaseAppear);
         this->ShowTimeUntil(this->_data->Offer.End);
+        _gameOffers->OFFERS_CHANGED.Add(this, [this] { // it may be bought, late or on another device
+            if (!_isBuying && !_gameOffers->IsStillSold(this->_data->Offer.Offer))
+                this->Close();
+        });
     }
 
     // Says how many are left, if anybody counts them.
@@ -52,6 +57,7 @@ protected:
         _iap->Buy(offer.Offer, payload);
     }
 
+    Inject<GameOffers> _gameOffers{this};
     Inject<ZandorraIapManager> _iap{this};
 
 private:
@@ -68,7 +74,10 @@ private:
     void OnWindowOpened(WindowId, const AnyWindowData& window)
     {
         auto result = window.As<ShopPurchaseResultPopupData>();
-        if (!result || !IsOwn(ZandorraIapManager::GetPayload(result->Purchase)))
+        if (!result)
+            return;
+        IapPayload payload = ZandorraIapManager::GetPayload(result->Purchase);
+        if (!IsOwn(payload) && !payload.OpenId.empty()) // a service may lose what was sent along
             return;
         result->AlsoCall(std::exchange(this->_data->OnChainFinished, nullptr));
         this->Close();

@@ -2,7 +2,6 @@
 
 #include "game/rewards/RewardCells.h"
 #include "game/shop/AdsManager.h"
-#include "game/shop/GameOffers.h"
 #include "game/shop/OfferMediator.h"
 #include "game/shop/PriceButton.h"
 
@@ -24,7 +23,7 @@ protected:
     void ShowWays(std::string_view adPlacement, PurchaseTriggerId adTrigger,
         const Map<String, FieldValue>& situation = {})
     {
-        std::optional<OfferItemInfo> ad = _gameOffers->PresentAd(adPlacement, situation);
+        std::optional<OfferItemInfo> ad = this->_gameOffers->PresentAd(adPlacement, situation);
         if (ad) {
             Ref<Button> watch = AddWay(*ad)->price->button;
             watch->CLICKED.Add(this, [=, this, ad = ad->Offer] {
@@ -55,7 +54,6 @@ private:
     }
 
     Inject<AdsManager> _ads{this};
-    Inject<GameOffers> _gameOffers{this};
 };
 
 void BuildWaysOut(Build& b);

@@ -267,8 +267,10 @@ Task<InitializerResult> IapService::AskForHistory()
     }
     if (known != _history->GetBoughtOffers())
         co_return co_await AskForHistory(); // what was bought meanwhile may be newer
-    if (answer.data.nonce != nonce)
+    if (answer.data.nonce != nonce) {
         _history->Add(answer.data.orders, answer.data.nonce);
+        HISTORY_CHANGED.Invoke();
+    }
     _store->SettleOrders(); // perhaps by what was known before a restart
     co_return {};
 }

@@ -84,6 +84,8 @@ public:
     // Whether the store has opened, and why not. If it comes later, that is told, too.
     Event<const StoreInitResult&> STORE_READY;
 
+    Event<> HISTORY_CHANGED; // the server knows of other purchases, such as on another device
+
     Event<> PLAYER_CHANGED; // somebody else plays: what is known of the last player has to go
 
 private:
