@@ -69,13 +69,14 @@ bool OfferTaskChainService::CanClaim(const String& key) const
     return state && state->CanClaim();
 }
 
-Task<bool> OfferTaskChainService::Claim(String key, Json developerPayload)
+Task<bool> OfferTaskChainService::Claim(String key, Json developerPayload, bool sendNextAction)
 {
     if (!co_await BeReady() || !FindConfig(key) || !CanClaim(key)) {
         ZandorraDebug::LogError("IAP", "Claim for task chain {} isn't allowed!", key);
         co_return false;
     }
-    LogicActionData claim{.next = GetNextOffer(key), .developerPayload = developerPayload};
+    LogicActionData claim{
+        .next = sendNextAction ? GetNextOffer(key) : String(), .developerPayload = developerPayload};
     co_return (co_await OfferLogicService::Claim(key, "claim", claim, {})).Success;
 }
 

@@ -20,8 +20,8 @@ public:
     // Asked whenever a task begins. The game hands it over at each start.
     void SetCheckContextService(Ref<IGameCheckContextService> service) { _players = service; }
 
-    // Gives the player the prize of the present task, and the next task.
-    Task<bool> Claim(String key, Json developerPayload = {});
+    // Gives the player the prize of the present task, and the next task unless that is left to `Next`.
+    Task<bool> Claim(String key, Json developerPayload = {}, bool sendNextAction = true);
     bool CanClaim(const String& key) const;
 
     // Leaves the present task for the next one. False: there is none, or the server refuses.
