@@ -47,7 +47,8 @@ struct LogicState : Record {
     FIELDS(Record, FIELD(conditionalKey, "key"), FIELD(hash), FIELD(started), FIELD(expire), FIELD(updated),
         FIELD(dsn, "dsn", leftOutWhenNull))
 
-    bool isRefused = false; // it is over, and the server refuses to pay what it owes
+    bool isRefused = false;   // it is over, and the server refuses to pay what it owes
+    bool isForgotten = false; // the server has its config no longer
 
     bool IsExpired(int64_t now) const { return expire && *expire < now; }
     // Whether it may go. It stays until the player has taken all prizes that were reached.

@@ -314,8 +314,10 @@ private:
         String hash = state->hash;
         auto answer = co_await During(&_states, _iap->GetSnapshot(key, hash));
         auto logic = answer.data.template GetConcreteLogic<OfferLogic<Config>>();
-        if (!logic)
+        if (!logic) {
+            state->isForgotten = answer.httpStatusCode == 404; // else the next start may get it
             co_return ZandorraDebug::LogError("IAP", "There is no snapshot of {} {}", key, hash);
+        }
         logic->logicHash = hash; // it may lack its own
         _snapshots[key] = logic;
     }

@@ -42,6 +42,10 @@ Task<> OfferTaskChainService::Proceed(String key)
 {
     auto state = _states.Find(key);
     ConfigRef config = FindConfig(key);
+    if (state && state->isForgotten && state->CanClean({}, Now())) { // it bars the new tasks
+        co_await _states.Act(key, state->hash, "clean", {});
+        co_return;
+    }
     if (config && !state->IsEnded() && state->CanClean(*config, Now())) {
         if (!co_await _states.Read()) // the player may have done it, though the notice got lost
             co_return;

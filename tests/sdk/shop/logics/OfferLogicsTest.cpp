@@ -496,6 +496,23 @@ TEST_F(OfferLogicsTest, ATaskThatIsOverGoesAtTheNextMomentOfTheGame)
     EXPECT_EQ(Info<OfferTaskChainService>().State->position, 1);
 }
 
+TEST_F(OfferLogicsTest, TasksThatTheServerHasForgottenMakeRoomForTheNewOnes)
+{
+    for (int32_t version : {1, 2}) {
+        service.Restock(FromJson<OfferResponseData>(fmt::format(R"({{"n":{0},"off":[{{"key":"a"}}],"log":[{{
+            "typ":10,"key":"tasks","dat":{{"hash":"v{0}","con":[{{"key":"all","cfg":{{
+                "placements":["MainScreenTrigger"],"chain":[{{"offer":"a","duration":60,
+                "goals":[{{"action":1,"goal":1}}]}}]}}}}]}}}}]}})",
+            version)));
+        Start();
+        service.Server.Answer({.status = 404, .path = "/v1/snapshot"});
+        Begin<OfferTaskChainService>();
+        EXPECT_EQ(Get<OfferTaskChainService>().GetInfo("tasks")->State->hash, fmt::format("v{}", version));
+        Finish(Get<KitFiles>().WriteOut());
+        Wait(TimeSpan::FromSeconds(61));
+    }
+}
+
 TEST_F(OfferLogicsTest, TheGameSaysForWhomATaskIs)
 {
     struct Game : Tracked, IGameCheckContextService {
