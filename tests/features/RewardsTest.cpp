@@ -6,6 +6,8 @@
 #include "game/rewards/ChooseOneRewardPopup.h"
 #include "game/rewards/OpenChestRewardWindow.h"
 #include "game/rewards/RewardWindow.h"
+#include "game/rewards/RewardsTooltip.h"
+#include "ui/core/GameTooltipsManager.h"
 
 using namespace Game;
 using testing::Contains, testing::ElementsAre, testing::Not;
@@ -110,7 +112,9 @@ TEST_F(RewardsTest, AChestIsGoneAndItsContentThereFromTheFirstMomentOn)
 TEST_F(RewardsTest, AChestTellsWhatCanBeInIt)
 {
     Item gold = ChestItemTemplate{.ChestKey = "gold"};
-    Rewards hopes = Get<GameChestManager>().Preview({{MoneyItem(), 5}, {gold, 1}});
+    auto tooltip = Get<GameTooltipsManager>().ShowTooltip<RewardsTooltipView>({});
+    tooltip->SetItems({{.Item = {MoneyItem(), 5}}, {.Item = {gold, 1}}});
+    const Rewards& hopes = tooltip->rewards->Items();
     ASSERT_EQ(hopes.size(), 4);
     EXPECT_EQ(hopes[0].Item.ToString(), "MoneyItemTemplate 20005");
     EXPECT_EQ(hopes[1].Item.ToString(), "DiceItemTemplate 3");

@@ -154,7 +154,7 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
         if (auto offer = _gameOffers->GetOffer(_path.OfferKey))
             all.Append(offer->Items);
         int64_t amount = 0;
-        for (const Reward& reward : _chests->Preview(all)) {
+        for (const Reward& reward : _chests->Preview(_items->ToRewards(all))) {
             if (GetItemType(reward.Item.Template) == *kind)
                 amount += reward.Item.Amount;
         }

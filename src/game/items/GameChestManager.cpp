@@ -41,23 +41,21 @@ ItemDefinitionList GameChestManager::OpenChest(const Item& chest)
     return items;
 }
 
-Rewards GameChestManager::Preview(const ItemDefinitionList& items) const
+Rewards GameChestManager::Preview(const Rewards& rewards) const
 {
     ItemDefinitionList certain;
     Rewards drawn;
-    for (const ItemDefinition& item : _items->Convert(items)) {
-        const ChestDto* chest = FindChest(item.Template);
+    for (const Reward& reward : rewards) {
+        const ChestDto* chest = FindChest(reward.Item.Template);
         if (chest)
             std::ranges::for_each(chest->Slots, [&](const auto& slot) { AddSlot(certain, drawn, slot); });
         else
-            certain.push_back(item);
+            certain.push_back(reward.Item);
     }
 
-    Rewards rewards;
-    for (const ItemDefinition& item : ItemsHelper::MergeItems(certain))
-        rewards.push_back({.Item = item});
-    rewards.insert(rewards.end(), drawn.begin(), drawn.end());
-    return rewards;
+    Rewards open = _items->ToRewards(certain);
+    open.insert(open.end(), drawn.begin(), drawn.end());
+    return open;
 }
 
 void GameChestManager::AddSlot(ItemDefinitionList& certain, Rewards& drawn, const ChestSlotDto& slot) const

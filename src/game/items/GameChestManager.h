@@ -20,8 +20,8 @@ public:
     // if the player has no such chest.
     ItemDefinitionList OpenChest(const Item& chest);
 
-    // What the player can get for these items: in place of a chest, all that can be in it.
-    Rewards Preview(const ItemDefinitionList& items) const;
+    // What the player can get for these rewards: in place of a chest, all that can be in it.
+    Rewards Preview(const Rewards& rewards) const;
 
     // The chest's settings, with its picture. None for an unknown chest.
     const Profile::ChestDto* FindChest(const Item& chest) const;

@@ -62,7 +62,7 @@ void ExplainChest(IContext& game, const Item& item, const Ref<SceneObject>& cell
 {
     const auto* ready = item.As<ClientChestItemTemplate>(); // nothing is left to be drawn
     if (auto tooltip = game.Get<GameTooltipsManager>()->ShowTooltip<RewardsTooltipView>({.Target = cell}))
-        tooltip->SetItems(ready ? ready->Items : game.Get<GameChestManager>()->Preview({{item, 1}}));
+        tooltip->SetItems(ready ? ready->Items : Rewards{{.Item = {item, 1}}});
 }
 
 AnyWindowData OpenChest(const Item& item)

@@ -1,12 +1,14 @@
 #include "game/rewards/RewardsTooltip.h"
 
+#include "game/items/GameChestManager.h"
+
 namespace Game {
 
 using namespace Placement;
 
 void RewardsTooltipView::SetItems(const Rewards& items, std::string_view words)
 {
-    rewards->SetItems(items);
+    rewards->SetItems(_chests->Preview(items));
     message->SetText(words);
     SetActive(message, !words.empty());
 }
