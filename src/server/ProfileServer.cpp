@@ -157,6 +157,8 @@ void ProfileServer::OpenPack(String segmentKey, String packRootKey, List<SignedB
         }
     }
     Log::Info(LogChannel::Game, "OpenServerPack: {} {}, {}", segmentKey, packRootKey, activeBoosters.size());
+    if (activeBoosters.empty())
+        activeBoosters.Reset(false); // the service expects null then
     Send(_deeds.V1.Collection.CardsPackOpenAsync,
         {.SegmentKey = segmentKey, .PackRootKey = packRootKey, .ActiveBoosters = activeBoosters}, payload);
 }
