@@ -16,7 +16,7 @@ public:
     void SetCity(int32_t city)
     {
         _state.City = _incomeCity = std::max(city, 1);
-        Store();
+        Changed();
     }
 
     // The city whose income counts for prizes. It is the next one as soon as this one is complete.
