@@ -4,6 +4,7 @@
 #include "base/WhenAll.h"
 #include "features/tournament/CollectTourneyPointsAction.h"
 #include "features/tournament/TourneysManager.h"
+#include "framework/log/Log.h"
 #include "game/ITutorials.h"
 #include "game/lobby/HudItems.h"
 #include "game/rewards/CollectRewardAction.h"
@@ -41,6 +42,8 @@ void TourneyPointsProcessor::Initialize()
     Manager::Initialize();
     _tourneys->POINTS_RECEIVED.Add(
         this, [this](const TourneysItem& tourney, const TourneysSupplyPoints& points) {
+            Log::Info(
+                LogChannel::Tourneys, "[AddPoints] {} {}", tourney.Key, points.PointsSummary->TotalPoints);
             if (points.Sum() <= 0)
                 return;
             _waiting[tourney.Id] += points.Sum();

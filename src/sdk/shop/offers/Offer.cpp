@@ -20,7 +20,7 @@ PurchaseType ProductKey::ProductType() const
 void EntitySet::LogUnreadable(const JsonError& error) const
 {
     ZandorraDebug::LogError(
-        "IAP", "Can't parse additional data for product {}: {}", productKey->key, error.what());
+        "IAP", "Can't parse additional data for offer with key {}: {}", offerKey, error.what());
 }
 
 // Objects are merged, lists joined, and null changes nothing.
@@ -62,7 +62,8 @@ OfferRecord::OfferRecord(OfferData read, const Map<String, EntityPack>& packs) :
     if (!data.schedule.empty())
         timer.emplace(data.schedule, data.duration, data.isLocalTime);
 
-    sets.push_back({.filters = Filters(data.filters),
+    sets.push_back({.offerKey = data.key,
+        .filters = Filters(data.filters),
         .entities = data.entities,
         .additional = data.additional,
         .productKey = data.productKey,

@@ -8,6 +8,7 @@ namespace ZandorraSDK {
 
 // What an offer gives and costs: as it stands, or in one of its variants.
 struct EntitySet {
+    String offerKey;
     String suffix;   // the variant's name
     Filters filters; // whom it is meant for
     List<Entity> entities;

@@ -23,10 +23,19 @@ struct WebViewReceiptMessage : Record {
 void WebViewStore::Initialize()
 {
     Manager::Initialize();
-    Page.ADDRESS_CHANGED.Add(this, [this](const std::string& address) { _address = address; });
+    Page.ADDRESS_CHANGED.Add(this, [this](const std::string& address) {
+        ZandorraDebug::LogDebug("IAP", "Purchase WebView UrlChanged {}", HostOf(address));
+        _address = address;
+    });
     Page.MESSAGE.Add(this, &WebViewStore::OnMessage);
-    Page.FAILED.Add(this, [this] { Finish("LoadFailed"); });
-    Page.CLOSE_REQUESTED.Add(this, [this] { Finish("Cancelled"); });
+    Page.FAILED.Add(this, [this] {
+        ZandorraDebug::LogDebug("IAP", "Purchase WebView Page Load Failed");
+        Finish("LoadFailed");
+    });
+    Page.CLOSE_REQUESTED.Add(this, [this] {
+        ZandorraDebug::LogDebug("IAP", "Purchase WebView Close Requested");
+        Finish("Cancelled");
+    });
 }
 
 Task<StoreInitResult> WebViewStore::Init(std::vector<ProductKey>)
