@@ -1,7 +1,6 @@
 #include "start/MainScene.h"
 
 #include "app/AppExtension.h"
-#include "app/Version.h"
 #include "app/states/AppStateManager.h"
 #include "engine/net/Url.h"
 #include "engine/platform/App.h"
@@ -10,6 +9,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/EventSystem.h"
 #include "features/Features.h"
+#include "framework/application/Version.h"
 #include "framework/start/EngineStartBehaviour.h"
 #include "game/Game.h"
 #include "sdk/settings/ZandorraSettings.h"

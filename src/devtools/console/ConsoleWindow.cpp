@@ -1,6 +1,5 @@
 #include "devtools/console/ConsoleWindow.h"
 
-#include "app/Version.h"
 #include "base/Text.h"
 #include "base/Utf8.h"
 #include "engine/assets/Build.h"
@@ -8,6 +7,7 @@
 #include "engine/platform/Files.h"
 #include "engine/ui/Fitters.h"
 #include "engine/ui/SafeArea.h"
+#include "framework/application/Version.h"
 #include "ui/core/Harmless.h"
 
 namespace Game {

@@ -1,6 +1,5 @@
 #include "game/settings/SettingsWindow.h"
 
-#include "app/Version.h"
 #include "app/kit/ZandorraManager.h"
 #include "app/settings/LocalizationManager.h"
 #include "app/settings/SettingsManager.h"
@@ -10,6 +9,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Haptics.h"
+#include "framework/application/Version.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "ui/core/ToastManager.h"
 #include "ui/popups/LanguagePopup.h"

@@ -1,7 +1,7 @@
 #include "server/sync/GameSyncManager.h"
 
 #include "clients/profile/StateRecords.h"
-#include "engine/platform/App.h"
+#include "framework/application/Version.h"
 #include "framework/log/Log.h"
 #include "server/BoardServer.h"
 #include "server/CityServer.h"
@@ -100,8 +100,8 @@ bool GameSyncManager::Finish(GameSyncErrorType type, const Comparison& compariso
         comparison.Tell("Done");
         return true;
     }
-    Log::Warning(LogChannel::Game, "SyncError: {} {} {} {} {}", App::Build().version,
-        _boardServer->EngineVersion(), Board::GameManagerVersion::Version, NameOf(type), comparison.Reason());
+    Log::Warning(LogChannel::Game, "SyncError: {} {} {} {} {}", GetVersion(), _boardServer->EngineVersion(),
+        Board::GameManagerVersion::Version, NameOf(type), comparison.Reason());
     ERROR.Invoke({type, comparison.Reason()});
     return false;
 }

@@ -1,4 +1,3 @@
-#include "app/Version.h"
 #include "app/audio/LobbyVibrationAction.h"
 #include "app/kit/PushNotificationsManager.h"
 #include "app/settings/LocalizationManager.h"
@@ -7,6 +6,7 @@
 #include "base/Waits.h"
 #include "engine/platform/App.h"
 #include "framework/application/TimerManager.h"
+#include "framework/application/Version.h"
 #include "game/ITutorials.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"

@@ -2,7 +2,7 @@
 
 #include "base/Namespaces.h"
 
-namespace Game {
+namespace ZandorraSDK {
 
 // Answers the game's version, with the number of its build where it has one: "1.4.2.317".
 std::string GetVersion();

@@ -1,10 +1,10 @@
-#include "app/Version.h"
+#include "framework/application/Version.h"
 
 #include "base/Text.h"
 #include "engine/assets/Assets.h"
 #include "engine/platform/App.h"
 
-namespace Game {
+namespace ZandorraSDK {
 
 std::string GetVersion()
 {
