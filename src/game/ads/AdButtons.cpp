@@ -63,6 +63,7 @@ private:
         while (true) {
             co_await Seconds(10);
             Tween::PunchRotation(_view->picture, {0, 0, 14}, 0.8f, 8);
+            Tween::PunchRotation(_view->rewards, {0, 0, 14}, 0.8f, 8); // one of the two is seen
         }
     }
 
