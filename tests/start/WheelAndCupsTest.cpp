@@ -74,6 +74,10 @@ struct NewPlayerCupsTest : KilledGame {
     NewPlayerCupsTest() : KilledGame({.hasTutorials = true}) {}
 };
 
+struct SlowCupsTest : KilledGame { // seconds pass before the board is there
+    SlowCupsTest() : KilledGame({.frameSeconds = 0.5f, .queue = "{}", .firstSeconds = 30}) {}
+};
+
 struct OnlineCupsTest : OnlineGameTest {
     OnlineCupsTest()
     {
@@ -103,6 +107,12 @@ TEST_F(NewPlayerCupsTest, WhoeverHasntMetThePorterIsPaidForHisTokensWithoutAWord
     Kill(25 * 3600);
     EXPECT_EQ(tokens(), given); // of the next day
     EXPECT_EQ(Money(), money + 2'000 * given);
+}
+
+TEST_F(SlowCupsTest, TokensThatAreLeftWaitForTheWindowThatTradesThem)
+{
+    Kill(25 * 3600);
+    EXPECT_TRUE(GetRunning<GameThimblesManager>().CanExchange("thimble-token"));
 }
 
 TEST_F(WheelAndCupsTest, NoTokenFloorOrPrizeIsLostWheneverTheGameEnds)

@@ -110,10 +110,10 @@ void GameThimblesManager::Changed()
 }
 
 // Ends events. A player in the lift sees the end there, and tokens on their way must arrive first, so it
-// waits for both.
+// waits for both, and for the other managers, which know whether he has met the porter.
 void GameThimblesManager::OnSecond()
 {
-    if (_windows->IsOpened(EventThimblesWindowData::Id()) || !_owed->IsSettled())
+    if (!_owed->HasBegun() || !_owed->IsSettled() || _windows->IsOpened(EventThimblesWindowData::Id()))
         return;
     DateTime now = _clock->GetTime().dateTime;
     if (std::ranges::any_of(
