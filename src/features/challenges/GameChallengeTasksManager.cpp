@@ -125,9 +125,10 @@ void GameChallengeTasksManager::End(DateTime now)
 Task<> GameChallengeTasksManager::HandOver(Challenge over)
 {
     const ChallengeEventSegmentDto& segment = GetSegment(over);
-    RewardVariationsPopupData prizes = MakePrizeWindow(over);
+    RewardVariationsPopupData prizes;
     std::vector<std::pair<ItemDefinitionList, Task<bool>>> claims;
     if (IsMainRewardDue(over)) {
+        prizes = MakePrizeWindow(over);
         const auto* choice = GetChoice(over);
         const ChallengeEventRewardDto& reward = choice ? *choice : segment.Rewards[0];
         over.Rewarded = true;
