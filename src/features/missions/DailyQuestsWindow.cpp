@@ -108,17 +108,23 @@ class DailyQuestsWindowMediator : public WindowMediator<DailyQuestsWindowView, D
             row.rewards->SetItems(task.Items);
             row.points->SetText(Format("{0}", task.Points));
         }
-        if (row.collect)
+        if (row.collect) {
+            row.collect->SetInteractable(!_isCollecting);
             row.collect->CLICKED.Add(this, [this, task] { Collect(task); });
+        }
     }
 
-    // All rewards are owed at once, then they are shown one after another.
+    // All rewards are owed at once, then they are shown one after another. The next task waits for that.
     void Collect(const DailyMissionInfo& task)
     {
         if (std::exchange(_isCollecting, true))
             return;
         VibrationHelper::TriggerPlay(VibrationTrigger::DailyQuestsCollect);
         _view->close->SetInteractable(false);
+        for (const Ref<DailyQuestsItemView>& row : _rows) {
+            if (row->collect)
+                row->collect->SetInteractable(false);
+        }
         Rewards won = _missions->TryCompleteDaily(task.Index);
         Start(ShowPayment(task, won, _missions->TryCompleteWeekly(), _missions->GetWeek()));
     }
