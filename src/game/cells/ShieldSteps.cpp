@@ -4,6 +4,7 @@
 #include "app/audio/VibrationHelper.h"
 #include "base/Find.h"
 #include "engine/assets/Theme.h"
+#include "game/ITutorials.h"
 #include "game/board/playback/RisingText.h"
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/GameBoardManager.h"
@@ -16,6 +17,9 @@ namespace Game {
 
 Routine ShieldCollectOutputSubAction::Process()
 {
+    if (!HasLearned(_tutorials.Get(), TutorialType::Attack)) // the shield lay there unseen
+        co_return _shields->UpdateShields();
+
     constexpr int32_t maxShields = 5; // no more shields than that fly at the same time
     _shields->ShowShields(_output->CellsAdded);
     VibrationHelper::TriggerPlay(VibrationTrigger::BoardShieldContact);

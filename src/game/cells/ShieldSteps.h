@@ -7,6 +7,7 @@ namespace Game {
 
 class GameBoardManager;
 class GameShieldsManager;
+class ITutorials;
 class LobbyView;
 
 // Shields fly to their counter. For those beyond the limit the player gets dice.
@@ -16,6 +17,7 @@ class ShieldCollectOutputSubAction : public GameBoardSubAction<Board::ShieldColl
     Inject<GameBoardManager> _board{this};
     Inject<GameShieldsManager> _shields{this};
     Inject<LobbyView> _lobby{this};
+    Inject<ITutorials> _tutorials{this};
 };
 
 }
