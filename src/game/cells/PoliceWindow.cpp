@@ -252,7 +252,7 @@ void BuildPoliceWindow(Build& b)
                      [&] { b.Caption("throwsLeft", Fill(), Theme::buttonSize); });
                  b.Button("roll", Top(400).Sized(640, 180), Theme::mainButton, [&] {
                      b.Caption("caption", Stretch(150, 8, 150, 8), 110, "ROLL");
-                     b.Box("arrow", Left(50).Sized(100, 100),
+                     b.Box("arrow", Centre(-220, 0).Sized(100, 100),
                          [&] { b.Caption("sign", Fill(), 110)->SetText("↻"); });
                  });
              });
