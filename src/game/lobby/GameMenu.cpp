@@ -39,6 +39,7 @@ void MenuButtonView::SetUnlocked(bool isUnlocked)
     picture->SetAlpha(isUnlocked ? 1 : 0.3f);
     RectOf(*picture)->SetAnchoredPosition(Axis::Y, isUnlocked ? -8 : -33);
     SetActive(caption, isUnlocked);
+    button->SetInteractable(true); // lays them on the new plate, whose edge is another
 }
 
 Routine MenuButtonView::Wave()

@@ -102,7 +102,7 @@ static void BuildLobby(Build& b)
         "topCenter", Top(belowCounters).Sized(640, 112), [&] { b.Use<GameCheckPointsView>("checkPoints"); });
     for (auto [name, edge, hiddenX] :
         {std::tuple("leftItems", Edge::Left, -300.f), {"rightItems", Edge::Right, 300.f}}) {
-        Place aboveDice = Corner(edge, Edge::Bottom, 0, 440).Sized(172, 800);
+        Place aboveDice = Corner(edge, Edge::Bottom, 0, 468).Sized(172, 800);
         b.Use<HudColumnView>(name, aboveDice)->hiddenX = hiddenX;
     }
     b.Group("bottom", Fill(), [&] {
