@@ -197,6 +197,7 @@ class ChangePlayerNamePopupMediator
         _view->name->CHANGED.Add(this, &ChangePlayerNamePopupMediator::OnTyped);
         _view->name->SUBMITTED.Add(_view->save.Get(), [this](const std::string&) { _view->save->Click(); });
         _view->save->SetInteractable(false);
+        _view->name->Activate(); // there is nothing else to do here
         _view->save->CLICKED.Add(this, [this] {
             PlayerInfo info = _players->GetMyPlayerInfo();
             info.Name = _view->name->GetText();
