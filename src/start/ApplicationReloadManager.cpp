@@ -16,7 +16,7 @@ void ApplicationReloadManager::Initialize()
 
     // A computer falls asleep without a pause. Meanwhile only one of these two clocks goes on.
     auto start = [] { return DateTime::UtcNow() - TimeSpan::FromSeconds(Time::RealSinceStart()); };
-    _timer->ONE_SECOND_TICK.Add(this, [=, last = start(), this]() mutable {
+    _timer->TICK.Add(this, [=, last = start(), this]() mutable {
         TimeSpan slept = start() - std::exchange(last, start());
         if (slept < TimeSpan::FromSeconds(1))
             return;

@@ -248,6 +248,19 @@ TEST_F(RaceTest, AStepIsPaidThoughItsPointsAreToldAfterTheEnd)
     EXPECT_EQ(CountPaidSteps(), 2);
 }
 
+// The game that he has left is about to begin anew. It mustn't claim what only the next one can show.
+TEST_F(RaceTest, WhoeverComesBackLongAfterTheEndSeesTheResults)
+{
+    Begin(600);
+    PlayUntil([&] { return Get<TourneyPointsProcessor>().FindButton("race_0") && IsAtRest(); }, false);
+    App::InjectPause(true);
+    runtime.Step(700);
+    services.race.SetTime(Get<INtpTimer>().GetTime().dateTime);
+    App::InjectPause(false);
+    Enter();
+    PlayUntil([&] { return Get<WindowsManager>().IsOpened(TournamentWindowData::Id()); }, false);
+}
+
 TEST_F(RaceTest, BeginsLateWhereTheServiceFailsAtTheStart)
 {
     ExpectError("[TOURNEYS]");

@@ -91,6 +91,7 @@ Routine TourneysManager::UpdateTourneys()
                _tourneys->IsInitialized() &&
                _features->IsFeatureAvailable(FeatureType::Tourneys) == FeatureStatus::Available;
     };
+    co_await NextFrame(); // after a long pause the game begins anew, and the next one shows what it claims
     while (isPossible() && std::exchange(_isUpdateWanted, false)) {
         _isUpdateIncomplete = false;
         Log::Info(LogChannel::Tourneys, "UpdateTourneys, NTP time: {}",
