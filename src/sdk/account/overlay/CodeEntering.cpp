@@ -71,6 +71,8 @@ class CodeEnteringState : public PageState {
             _overlay->Transition(SuccessfulConnection());
         } else if (answer.IsCodeExpiredError()) {
             ReturnToEmail();
+        } else {
+            _window->code->TakeDigits();
         }
     }
 

@@ -48,13 +48,16 @@ void CodeInputField::RefreshLabel()
     }
 }
 
-// Whatever is touched, typing goes on at the end.
+void CodeInputField::TakeDigits()
+{
+    Activate();
+    SetSelection(IsCodeValid() ? 0 : characterLimit, characterLimit);
+}
+
 void CodeInputField::OnPointerClick(PointerEvent&)
 {
-    if (!IsInteractable())
-        return;
-    Activate();
-    SetCaret(characterLimit);
+    if (IsInteractable())
+        TakeDigits();
 }
 
 void CodeInputField::OnPause(bool isPaused)

@@ -18,6 +18,9 @@ public:
     bool IsCodeValid() const;
     uint32_t GetCode() const; // of a valid one
 
+    // Typing goes on at the end. In a code that is complete it begins anew.
+    void TakeDigits();
+
     void OnCreate() override;
     void OnEnable() override;
     void RefreshLabel() override;

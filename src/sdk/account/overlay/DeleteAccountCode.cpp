@@ -38,6 +38,8 @@ private:
             _overlay->Transition(Settings());
         } else if (answer.IsCodeExpiredError()) {
             _overlay->Transition(_previous);
+        } else {
+            _window->code->TakeDigits();
         }
     }
 
