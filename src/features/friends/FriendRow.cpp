@@ -43,7 +43,7 @@ void FriendRow::Show(const RankedPlayer& ranked)
     constexpr const char* medals[] = {"🥇", "🥈", "🥉"};
     Show(ranked.Player);
     bool hasMedal = ranked.Place >= 1 && ranked.Place <= std::ssize(medals);
-    place->SetText(hasMedal ? medals[ranked.Place - 1] : std::to_string(ranked.Place));
+    place->SetText(hasMedal ? medals[ranked.Place - 1] : ranked.Place ? std::to_string(ranked.Place) : "");
     experience->SetText("👑 " + PriceFormat::Format(ranked.Player.Experience, maxDigits));
     if (ranked.Player.UID == _players->GetMyPlayerInfo().UserId) {
         Object()->Get<Image>()->SetColor(Theme::azure);

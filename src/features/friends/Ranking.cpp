@@ -7,7 +7,7 @@ namespace Game {
 Ranking::Ranking(RankingPlan plan) : _plan(std::move(plan))
 {
     if (_plan.Me)
-        _players = {{.Player = *_plan.Me, .Place = 1}};
+        _players = {{.Player = *_plan.Me}};
 }
 
 Task<bool> Ranking::ReadMore()

@@ -7,7 +7,7 @@ namespace Game {
 
 struct RankedPlayer {
     FriendInfo Player;
-    int64_t Place = 0;
+    int64_t Place = 0; // 0: not known yet
 };
 
 struct RankingPage {
