@@ -70,8 +70,8 @@ Task<InitializerResult> IapService::StartSampleShop()
     }
     _sampleShop->Now = [this] { return _time->GetTime().dateTime; };
     ReadSampleShop();
-    _sampleShop->SetBack();
     _sampleShop->Restock(SampleShop::ReadCatalogue());
+    _sampleShop->SetBack();
     _sampleShop->PROGRESSED.Add(this, [this](int64_t, const OfferProgressNotifyEvent&) { KeepSampleShop(); });
     co_await Init();
     co_return co_await Fetch();

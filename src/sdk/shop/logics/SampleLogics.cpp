@@ -412,9 +412,19 @@ void SampleLogics::PayTask(int64_t userId, const CheatOfferTaskRewardsRequestDat
 
 void SampleLogics::SetBack()
 {
-    for (SampleLogic& logic : _shop.Data.Logics)
-        Change(logic, [now = _shop.Now().ToUnixSeconds()](
-                          auto& state, const auto&) { ZandorraSDK::SetBack(state, now); });
+    auto isLost = [this](SampleLogic& logic) {
+        try {
+            Change(logic, [this](auto& state, const auto& config) {
+                for (const String& offerKey : state.GetOffers(config))
+                    Check(bool(_shop.Catalogue().Find(offerKey)));
+                ZandorraSDK::SetBack(state, _shop.Now().ToUnixSeconds());
+            });
+            return false;
+        } catch (...) { // it lacks something, or can't even be read
+            return true;
+        }
+    };
+    _shop.Data.Logics.RemoveWhere(isLost);
     ++_shop.Data.LogicChanges;
 }
 

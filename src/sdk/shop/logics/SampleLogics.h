@@ -37,7 +37,9 @@ public:
     // The player has done something so many times. Returns the progress that it has brought.
     std::vector<OfferProgressNotifyEvent> Report(int64_t userId, int32_t action, int32_t count);
 
-    void SetBack(); // see SampleShop
+    // See SampleShop. What another version has begun ends here if this one can't go on with it or lacks an
+    // offer of it: the game couldn't show it, and nothing would follow.
+    void SetBack();
 
 private:
     SampleLogic* Find(int64_t userId, const String& key);

@@ -106,3 +106,18 @@ TEST_F(SampleLogicsTest, PaysOnceWhatIsReached)
     EXPECT_THAT(paid, testing::ElementsAre(R"([{"id":"Income","num":2}])", R"([{"id":"Income","num":5}])",
                           R"([{"id":"Income","num":5}])", R"([{"id":"Dice","num":40}])"));
 }
+
+TEST_F(SampleLogicsTest, EndsWhatAnotherVersionHasBegunWithoutLeavingAWayOn)
+{
+    EXPECT_TRUE(Act("task_chain", "init", R"({"sub":"all","offer":"task_income_2"})"));
+    EXPECT_TRUE(Act("stamps", "init", R"({"sub":"all"})"));
+    shop.SetBack();
+    ASSERT_EQ(shop.Data.Logics.Count(), 2);
+
+    OfferResponseData catalogue = SampleShop::ReadCatalogue();
+    catalogue.offers = {};
+    shop.Restock(catalogue);
+    shop.Data.Logics[1].logic.type = CustomLogicType(99);
+    shop.SetBack();
+    EXPECT_TRUE(shop.Data.Logics.empty());
+}
