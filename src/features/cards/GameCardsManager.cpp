@@ -108,16 +108,37 @@ Task<> GameCardsManager::UpdateState()
     Changed();
 }
 
+// Leaves the player the stars for the safes.
+static CardsState BeginAlbum(const CardCollectionDto& album, const CardsState& last)
+{
+    return {.Random = last.Random,
+        .CollectionRootKey = album.RootKey,
+        .Safe = last.Safe,
+        .Adaptive = last.Adaptive};
+}
+
+// The album with which a state goes on. One that names none begins with the first.
+const CardCollectionDto* GameCardsManager::FindAlbum(const State& state) const
+{
+    const CardCollectionSegmentDto& segment = FindSegment(state);
+    return FindFirst(_settings->Get<CardCollectionScopeDto>().Items, [&](const CardCollectionDto& album) {
+        return segment.CardCollectionKeys.Contains(album.Key) &&
+               (state.CollectionRootKey.empty() || state.CollectionRootKey == album.RootKey);
+    });
+}
+
 void GameCardsManager::OnBegin(State newest)
 {
+    const CardCollectionDto* album = FindAlbum(newest);
+    if (!album && !_rpc->Settings.Online) { // an update has taken it or its segment away
+        newest.SegmentKey = {};
+        album = FindAlbum(newest);
+        if (!album && (album = FindAlbum({})))
+            newest = BeginAlbum(*album, newest);
+    }
     const CardCollectionSegmentDto& segment = FindSegment(newest);
-    auto isOurs = [&](const CardCollectionDto& collection) {
-        return segment.CardCollectionKeys.Contains(collection.Key) &&
-               (newest.CollectionRootKey.empty() || newest.CollectionRootKey == collection.RootKey);
-    };
     CardsConfig config{
-        .Collection = OrEmpty(FindFirst(_settings->Get<CardCollectionScopeDto>().Items, isOurs)),
-        .CardChances = _settings->Get<CardChancesScopeDto>().Items};
+        .Collection = OrEmpty(album), .CardChances = _settings->Get<CardChancesScopeDto>().Items};
     const CardCollectionDto& collection = config.Collection;
     if (collection.Key.empty())
         Log::Warning(LogChannel::Game, "Can't find collection, rootKey: {}, segmentKey: {}",
@@ -170,7 +191,7 @@ const CardCollectionDto* GameCardsManager::FindNextSeason() const
                                  : FindFirst(_settings->Get<CardCollectionScopeDto>().Items, follows);
 }
 
-// Leaves the player the stars for the safes. The old album must have paid all that it owes.
+// The old album must have paid all that it owes.
 bool GameCardsManager::TryBeginNextSeason()
 {
     const State& last = *GetState();
@@ -178,10 +199,7 @@ bool GameCardsManager::TryBeginNextSeason()
     const CardCollectionDto* next =
         isOver || last.Complete.CollectionRewardClaimed ? FindNextSeason() : nullptr;
     if (next)
-        OnBegin({.Random = last.Random,
-            .CollectionRootKey = next->RootKey,
-            .Safe = last.Safe,
-            .Adaptive = last.Adaptive});
+        OnBegin(BeginAlbum(*next, last));
     return next;
 }
 

@@ -93,6 +93,7 @@ private:
     std::function<std::string()> Text() const override;
 
     const Profile::CardCollectionSegmentDto& FindSegment(const State& state) const;
+    const Profile::CardCollectionDto* FindAlbum(const State& state) const;
     void KeepTime();
     const Profile::CardCollectionDto* FindNextSeason() const;
     bool TryBeginNextSeason();

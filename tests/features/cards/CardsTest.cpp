@@ -219,3 +219,10 @@ TEST_F(CardsTest, WithoutSettingsTheAlbumIsEmptyAndPacksWait)
         windows.CloseAll();
     }
 }
+
+TEST_F(CardsTest, AnAlbumThatNewSettingsLackMakesRoomForAnother)
+{
+    BeginWith({.CollectionRootKey = "gone", .Safe = {.StarsCount = 7}});
+    EXPECT_TRUE(cards.CanOpen(pack));
+    EXPECT_EQ(cards.GetState()->Safe.StarsCount, 7);
+}
