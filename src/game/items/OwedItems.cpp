@@ -3,6 +3,7 @@
 #include "engine/platform/App.h"
 #include "framework/log/Log.h"
 #include "game/items/GameItemsManager.h"
+#include "game/items/InventoryManager.h"
 #include "game/items/ItemPlaces.h"
 #include "game/items/Reward.h"
 
@@ -40,6 +41,14 @@ void OwedItems::Pay(Id id)
     auto found = std::ranges::find(_state.Owed, id, &OwedEntry::Id);
     if (found == _state.Owed.end())
         return;
+    auto isMissing = [this](const ItemDefinition& item) {
+        return GetItemType(item.Template) == ItemType::Money &&
+               _inventory->GetItemAmount(item.Template) < -item.Amount;
+    };
+    if (found != _state.Owed.begin() && std::ranges::any_of(found->Items, isMissing)) {
+        Pay(_state.Owed.front().Id); // the services take a fine from all that was won before it
+        return Pay(id);
+    }
     OwedEntry owed = std::move(*found);
     _state.Owed.erase(found);
     Store();

@@ -7,6 +7,7 @@
 namespace Game {
 
 class GameItemsManager;
+class InventoryManager;
 class IVan;
 struct Reward;
 
@@ -47,6 +48,7 @@ private:
     Id _last = 0;
 
     Inject<GameItemsManager> _items{this};
+    Inject<InventoryManager> _inventory{this};
     Inject<IVan> _van{this};
 };
 

@@ -95,6 +95,11 @@ TEST_F(ItemsTest, OtherPlayersTakeNoMoreThanThereIsAndIsOnItsWay)
     items.AddItem({MoneyItem(), -100}); // a fine in the middle of a throw, whose other cells pay later
     Get<OwedItems>().PayAll();
     EXPECT_EQ(Money(), 50);
+
+    items.Owe({{MoneyItem(), 80}}); // whose window waits for its turn
+    Get<OwedItems>().Pay(items.Owe({{MoneyItem(), -100}}));
+    Get<OwedItems>().PayAll();
+    EXPECT_EQ(Money(), 30);
 }
 
 TEST_F(ItemsTest, ARewardIsWorthMoreInARicherCity)
