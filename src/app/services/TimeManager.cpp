@@ -50,8 +50,7 @@ std::string TimeManager::Write(double seconds, bool isTimer) const
 
 std::string TimeManager::FormatShort(double seconds) const
 {
-    std::string text = Format(seconds);
-    return text.substr(0, text.find(' '));
+    return FormatDynamicTimer(seconds, 1); // a unit may have a blank of its own: "5 Std."
 }
 
 std::string TimeManager::FormatWithRestriction(double seconds) const
