@@ -27,8 +27,12 @@ std::string Language()
 {
     for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
         std::string_view value = std::getenv(name) ? std::getenv(name) : "";
-        if (value.size() >= 2 && (value.size() == 2 || value[2] == '_' || value[2] == '.'))
-            return ToLower(value.substr(0, 2));
+        if (value.size() < 2 || (value.size() > 2 && value[2] != '_' && value[2] != '.'))
+            continue;
+        std::string language = ToLower(value.substr(0, 2));
+        if (language == "zh") // which is written in two ways
+            return value.starts_with("zh_TW") || value.starts_with("zh_HK") ? "zh-TW" : "zh-CN";
+        return language == "nb" || language == "nn" ? "no" : language;
     }
     return Culture().language;
 }
