@@ -42,8 +42,10 @@ static bool MayBreakBetween(char32_t character, char32_t next)
     constexpr std::u32string_view neverFirst =
         U"、。，．・：；？！ー々」』】〉》）ぁぃぅぇぉっゃゅょァィゥェォッャュョ.,!?)";
     constexpr std::u32string_view neverLast = U"「『【〈《（(";
-    return (HasNoSpaces(character) || HasNoSpaces(next)) && neverFirst.find(next) == neverFirst.npos &&
-           neverLast.find(character) == neverLast.npos;
+    // Thai has no spaces either. There these vowels begin a syllable, and translators mark words with a 200B.
+    bool isBetweenSyllables = (next >= 0xE40 && next <= 0xE44) || character == 0x200B;
+    return (isBetweenSyllables || HasNoSpaces(character) || HasNoSpaces(next)) &&
+           neverFirst.find(next) == neverFirst.npos && neverLast.find(character) == neverLast.npos;
 }
 
 static const Font& FontOf(const MarkedCharacter& character, const TextFormat& format)

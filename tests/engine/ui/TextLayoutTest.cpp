@@ -53,6 +53,14 @@ TEST(TextLayout, BreaksWhereThereAreNoSpaces)
     EXPECT_EQ(layout.FontSize(), 20) << "no word was too long";
 }
 
+TEST(TextLayout, BreaksThaiBetweenSyllables)
+{
+    TextLayout layout("ดูรางวัลแล้วเลือก", {.size = 20}, {0, 0, 80, wide});
+    EXPECT_GT(layout.Lines().size(), 1u);
+    for (const TextLayout::Line& line : layout.Lines())
+        EXPECT_TRUE(line.first == 0 || layout.Characters()[line.first].character - 0xE40 < 5);
+}
+
 TEST(TextLayout, GivesEachCharacterWhatItsTagsAskFor)
 {
     TextLayout layout("<color=#f00>a<color=#00f80>é<size=50%></color>b</size><size=10>😀<sprite=3></size>c",
