@@ -43,6 +43,8 @@ void CollectRewardAction::Take(RewardCellView& cell)
     const auto& [item, maxAmount, credit] = cell.Content();
     const RewardKind& kind = *RewardKind::Of(item.Template);
     if (kind.Counter) {
+        if (kind.Type == ItemType::Booster)
+            _owed->Pay(credit); // it counts for packs that open while it flies
         _actionManager->AddAction<FlyRewardsAction>(RewardFlight{.Amount = item.Amount,
             .Type = kind.Type,
             .Picture = kind.GetPicture(*_context, item.Template),
