@@ -159,6 +159,8 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
 
     void ExplainPrize()
     {
+        if (!HasLearned(_tutorials.Get(), TutorialType::ThimblesProgress))
+            return _view->progress->Click(); // where the lesson's hand points, too
         if (auto tooltip = _tooltips->ShowTooltip<RewardsTooltipView>({.Target = _view->prize->Object()}))
             tooltip->SetItems(_items->ToRewards(GetInfo()->StageConfig->StageReward));
     }
