@@ -355,7 +355,7 @@ TEST_F(GameCityTest, TheLastDistrictShowsTheWholeWorldAndANewRoundBegins)
         return player.Until([&] { return std::ranges::count(player.VisibleTexts(), words) > 0; });
     };
     ASSERT_TRUE(Press("BUILD"));
-    EXPECT_TRUE(reads("24 of 24 districts"));
+    EXPECT_TRUE(reads("District 24 of 24"));
     EXPECT_TRUE(reads("World built!"));
     ASSERT_TRUE(Press("COLLECT"));
     EXPECT_TRUE(reads("Round 2: everything pays 13 times as much!"));
