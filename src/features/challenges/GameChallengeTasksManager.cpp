@@ -152,6 +152,7 @@ Task<> GameChallengeTasksManager::HandOver(Challenge over)
     if (won.empty())
         co_return;
     prizes.Items = _items->Owe(won);
+    prizes.Title = std::string(GetEvent(over).Name); // the player may have been away for long
     co_await Until([this] {
         return _states->Current() == GameState::Idle && _windows->TotalOpened() == 0 &&
                !_queue->HaveActiveShowingQueue();
