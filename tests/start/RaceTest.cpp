@@ -107,7 +107,7 @@ struct RaceTest : OnlineGameTest {
 
     std::map<String, int64_t> earned, shown, finished; // by race
     std::map<AudioTrigger, int32_t> heard;
-    bool hasWon = false;                               // in the last one that ended
+    bool hasWon = false; // in the last one that ended
 };
 
 }
@@ -259,6 +259,17 @@ TEST_F(RaceTest, WhoeverComesBackLongAfterTheEndSeesTheResults)
     App::InjectPause(false);
     Enter();
     PlayUntil([&] { return Get<WindowsManager>().IsOpened(TournamentWindowData::Id()); }, false);
+}
+
+TEST_F(RaceTest, ResultsThatHaveWaitedInVainComeInTheNextGame)
+{
+    Begin();
+    PlayUntil([&] { return finished.contains("race_0"); });
+    Restart();
+    PlayUntil([&] { return Get<WindowsManager>().IsOpened(TournamentWindowData::Id()); }, false);
+    Restart();
+    Rest();
+    EXPECT_EQ(finished["race_0"], 2); // he has seen them
 }
 
 TEST_F(RaceTest, BeginsLateWhereTheServiceFailsAtTheStart)

@@ -8,6 +8,7 @@
 #include "features/tournament/TourneyHudItem.h"
 #include "features/tournament/TourneyPointsProcessor.h"
 #include "framework/log/Log.h"
+#include "framework/preferences/PlayerPrefsFile.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/items/GameItemsManager.h"
@@ -130,6 +131,18 @@ Task<> TourneysManager::JoinTourneys()
     }
 }
 
+// Kept from the claim until the player has seen the results.
+static std::string UnseenKeyOf(const String& tourneyId)
+{
+    return fmt::format("Tourney_{}_Unseen", tourneyId);
+}
+
+static auto IsOf(const String& tourneyId)
+{
+    return
+        [&tourneyId](const TourneyFinishPositionInfo& result) { return result.Tourney.Item.Id == tourneyId; };
+}
+
 // Claims the prizes of finished tourneys. Steps are paid without a word, unless points are on their way that
 // will show them.
 Task<> TourneysManager::FinishTourneys()
@@ -147,12 +160,16 @@ Task<> TourneysManager::FinishTourneys()
         const TourneysRewardState* rewards = _tourneys->FindRewardState(tourney.Id);
         if (isOver && rewards && !rewards->IsPositionRewardTaken)
             co_await ClaimPosition(tourney);
+        else if (isOver && _prefs->Has(UnseenKeyOf(tourney.Id)) &&
+                 std::ranges::none_of(_results, IsOf(tourney.Id)))
+            co_await AddResult(tourney.Id, {}, {}); // the game has ended before the player had time for it
     }
 }
 
 Task<> TourneysManager::ClaimPosition(TourneysItem tourney)
 {
     TourneyFinishPayload payload = _lostFinishes[tourney.Id];
+    _prefs->SetAsync(UnseenKeyOf(tourney.Id), true);
     auto answer = co_await _tourneys->ClaimPositionReward(tourney.Id, ToJson(payload));
     Log::Info(LogChannel::Tourneys, "ClaimPositionRewardAsync {}: {}", tourney.Key, answer.Success);
     if (!answer.IsLost)
@@ -163,16 +180,22 @@ Task<> TourneysManager::ClaimPosition(TourneysItem tourney)
         _isUpdateIncomplete |= isEarly || answer.ServerError != GameServerError::NoError;
         co_return;
     }
-    Rewards prize = _items->Owe(ReadItems(answer.Data->Items));
-    auto visual = GetVisualInfo(tourney.Id);
+    co_await AddResult(tourney.Id, payload, _items->Owe(ReadItems(answer.Data->Items)));
+}
+
+Task<> TourneysManager::AddResult(String tourneyId, TourneyFinishPayload payload, Rewards prize)
+{
+    auto visual = GetVisualInfo(tourneyId);
     if (!visual) // the player has no entry, so there is nothing to show
         co_return _owed->Pay(prize);
 
     auto place = co_await GetOwnPlace(visual->Info);
     TourneyFinishPositionInfo result{std::move(*visual), payload, place, std::move(prize)};
     _playButton->ResetAutoPlayMode(); // else the player would miss it
-    if (!result.Prize.empty() || !_finished.contains(tourney.Id))
+    if (!result.Prize.empty() || !_finished.contains(tourneyId))
         _results.push_back(result);
+    else
+        _prefs->Delete(UnseenKeyOf(tourneyId));
     ON_FINISH_POSITION.Invoke(result);
     if (!_results.empty() && !_announcement.IsRunning())
         _announcement = Start(AnnounceResults());
@@ -189,10 +212,10 @@ Routine TourneysManager::AnnounceResults()
 
 std::optional<TourneyFinishPositionInfo> TourneysManager::TakeResult(const String& tourneyId)
 {
-    auto found = std::ranges::find(
-        _results, tourneyId, [](const auto& result) -> const String& { return result.Tourney.Item.Id; });
+    auto found = std::ranges::find_if(_results, IsOf(tourneyId));
     if (found == _results.end())
         return {};
+    _prefs->Delete(UnseenKeyOf(tourneyId));
     TourneyFinishPositionInfo result = std::move(*found);
     _results.erase(found);
     return result;

@@ -16,6 +16,7 @@
 namespace ZandorraSDK {
 class IZandorraIdService;
 class LeaderboardService;
+class PlayerPrefsFile;
 class TourneysService;
 }
 
@@ -90,7 +91,7 @@ struct TourneyFinishPositionInfo {
     TourneyVisualInfo Tourney;
     TourneyFinishPayload Payload;
     std::optional<int64_t> Place;
-    Rewards Prize; // owed already, but not shown yet
+    Rewards Prize; // owed already, but not shown yet; none where an earlier game has paid it
 };
 
 // Joins each series of tourneys that is meant for the player, and claims the prizes.
@@ -134,6 +135,7 @@ private:
     Task<> JoinTourneys();
     Task<> FinishTourneys();
     Task<> ClaimPosition(TourneysItem tourney);
+    Task<> AddResult(String tourneyId, TourneyFinishPayload payload, Rewards prize);
     Routine AnnounceResults();
 
     struct StepsClaim {
@@ -165,6 +167,7 @@ private:
     Inject<IZandorraIdService> _account{this};
     Inject<OwedItems> _owed{this};
     Inject<LeaderboardService> _leaderboards{this};
+    Inject<PlayerPrefsFile> _prefs{this};
     Inject<TourneyPointsProcessor> _points{this};
     Inject<TourneysService> _tourneys{this};
     Inject<WindowsManager> _windows{this};
