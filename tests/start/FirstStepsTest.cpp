@@ -12,6 +12,7 @@
 #include "game/city/GameCityManager.h"
 #include "game/items/OwedItems.h"
 #include "game/lobby/LobbyView.h"
+#include "game/shop/OfferFamilies.h"
 #include "shared/board/Stars.h"
 #include "shared/board/TurnOutputs.h"
 #include "start/KilledGame.h"
@@ -215,13 +216,17 @@ TEST_F(FirstStepsTest, AGameExplainsItselfWhileThePlayerLearnsOfShields)
 {
     KnowAllBut({TutorialType::Shields, TutorialType::BankHeist});
     ASSERT_TRUE(player->Until([this] { return Waits(); }));
+    auto hasErrand = [] { return !GetRunning<OfferFamilies>().GetTasks(OfferPlacement::MainScreen).empty(); };
     for (int32_t i = 0; i < 600 && GetRunning<TutorialManager>().IsActive(); ++i) {
+        bool seesErrands = GetRunning<TutorialManager>().IsFinished(TutorialType::Shields);
+        EXPECT_TRUE(seesErrands || !hasErrand()); // its time would run out
         PlayOn();
         player->Steps(2);
     }
     EXPECT_TRUE(GetRunning<TutorialManager>().IsFinished(TutorialType::BankHeist));
     EXPECT_THAT(sentences, testing::Contains("Open a bag!"));
     EXPECT_EQ(sentences.back(), "Shields protect your town.");
+    EXPECT_TRUE(player->Until(hasErrand));
 }
 
 TEST_F(LostReplayTest, HeSeesHisShieldsThoughNobodyHasExplainedTheFirstAttack)

@@ -4,6 +4,7 @@
 #include "app/kit/ZandorraSegmentationManager.h"
 #include "framework/Manager.h"
 #include "framework/log/Log.h"
+#include "game/ITutorials.h"
 #include "game/shop/OfferLogicInfo.h"
 #include "sdk/shop/logics/OfferTaskChainService.h"
 #include "server/IFeatures.h"
@@ -31,8 +32,11 @@ public:
     // the feature are there.
     void Generate(std::string_view placement);
 
-    // A feature adds the service of its own offers when it begins. The name is for the log.
-    template <class State> void Add(std::string name, FeatureType feature, OfferLogicService<State>& service);
+    // A feature adds the service of its own offers when it begins. The name is for the log. Those that would
+    // run out before a new player sees them begin after a tutorial.
+    template <class State>
+    void Add(std::string name, FeatureType feature, OfferLogicService<State>& service,
+        std::optional<TutorialType> after = {});
 
     // The running chains of both kinds for a place of the game, and with a key only that one. One that is
     // over stays until the player has taken all prizes. Chains with something that this version can't sell
@@ -51,7 +55,8 @@ protected:
 
 private:
     template <class State>
-    Routine Serve(std::string name, FeatureType feature, Ref<OfferLogicService<State>> service);
+    Routine Serve(std::string name, FeatureType feature, Ref<OfferLogicService<State>> service,
+        std::optional<TutorialType> after);
 
     void PrepareAds();
     bool CanShow(const EndlessOfferInfo& chain) const;
@@ -68,28 +73,32 @@ private:
     Inject<OfferService> _offers{this};
     Inject<OfferTaskChainService> _tasks{this};
     Inject<TriggerOfferService> _triggered{this};
+    Inject<ITutorials> _tutorials{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
 };
 
 template <class State>
-void OfferFamilies::Add(std::string name, FeatureType feature, OfferLogicService<State>& service)
+void OfferFamilies::Add(std::string name, FeatureType feature, OfferLogicService<State>& service,
+    std::optional<TutorialType> after)
 {
     service.UPDATED.Add(this, [this, name](const String& key, const auto&) {
         Log::Info(LogChannel::Game, "{} updated: {}", name, key);
         CHANGED.Invoke();
     });
     _moments[feature] = {};
-    Start(Serve(name, feature, Ref(&service)));
+    Start(Serve(name, feature, Ref(&service), after));
 }
 
 template <class State>
-Routine OfferFamilies::Serve(std::string name, FeatureType feature, Ref<OfferLogicService<State>> service)
+Routine OfferFamilies::Serve(std::string name, FeatureType feature, Ref<OfferLogicService<State>> service,
+    std::optional<TutorialType> after)
 {
     constexpr double patience = 30; // seconds, before a server is asked again that hasn't answered
     while (true) {
-        co_await Until([this, feature] {
+        co_await Until([this, feature, after] {
             return !_moments[feature].empty() && _offers->HasCatalogue() &&
-                   _features->IsFeatureAvailable(feature) == FeatureStatus::Available;
+                   _features->IsFeatureAvailable(feature) == FeatureStatus::Available &&
+                   (!after || HasLearned(_tutorials.Get(), *after));
         });
         if (!service->IsInitialized()) {
             bool isStarted = co_await service->Init();
