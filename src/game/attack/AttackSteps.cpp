@@ -61,7 +61,7 @@ static std::string Describe(const std::vector<CityItemInfo>& items)
 Routine DarkScamShutDownOutputSubAction::Process()
 {
     constexpr std::string_view part = "attack_scene";
-    AttackWindowData attack{.Bet = _multiplier->CurrentBet()};
+    AttackWindowData attack{.Bet = _multiplier->LastPlayBet()};
     do {
         co_await _transition->Show(TransitionType::AttackOpponent, _players->GetMyPlayerInfo());
         co_await _attack->LoadOpponent(std::exchange(attack.Wanted, {}));

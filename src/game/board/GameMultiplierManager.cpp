@@ -14,17 +14,10 @@ namespace Game {
 void GameMultiplierManager::Initialize()
 {
     Manager::Initialize();
-    _states->CHANGE_STATE.Add(this, &GameMultiplierManager::OnBoardStateChanged);
     _boosters->CHANGE_STATE.Add(this, [this] {
         if (_boosters->GetActive<DiceMultiplierBooster>())
             _actions->AddSingleAction(std::make_shared<BoosterMultiplierAction>(), false);
     });
-}
-
-void GameMultiplierManager::OnBoardStateChanged(GameState state)
-{
-    if (state == GameState::Turn)
-        _lastPlay = _current;
 }
 
 bool GameMultiplierManager::IsMaxMultiplier() const
@@ -82,6 +75,7 @@ Task<> GameMultiplierManager::Agree()
     constexpr double patience = 5; // seconds
     co_await UntilOrLate([this] { return IsAgreed(); }, patience);
     GoBack();
+    _lastPlay = CurrentBet();
 }
 
 bool GameMultiplierManager::HasBets() const

@@ -2,7 +2,6 @@
 
 #include "base/Event.h"
 #include "framework/Manager.h"
-#include "game/board/GameState.h"
 #include "game/board/ThrowBet.h"
 
 namespace ZandorraSDK {
@@ -25,7 +24,9 @@ public:
     int32_t CurrentMultiplier() const { return _current; }
     bool IsMaxMultiplier() const; // whether the bet is the highest that the player can choose now
     ThrowBet CurrentBet() const { return {_current, IsMaxMultiplier()}; }
-    int32_t LastPlayMultiplier() const { return _lastPlay.value_or(_current); }
+    // Of the last throw, also when the player can't bet that much any more.
+    ThrowBet LastPlayBet() const { return _lastPlay.value_or(CurrentBet()); }
+    int32_t LastPlayMultiplier() const { return LastPlayBet().Factor; }
     void Begin(int32_t multiplier); // with the bet that the service has
 
     void TryToIncreaseMultiplier(); // chooses the next higher bet; after the highest one comes the lowest
@@ -46,14 +47,13 @@ private:
     Task<> Adopt(bool animated);
     void GoBack();
     bool IsAgreed() const;
-    void OnBoardStateChanged(GameState state);
 
     int32_t _current = 1;
     int32_t _taken = 1;       // the last one that the service has taken
     int32_t _agreed = 1;      // the same, when nothing was left to answer
     int32_t _unanswered = 0;  // so many others it may take yet
     bool _isRefusing = false; // then the game chooses no higher one by itself
-    std::optional<int32_t> _lastPlay;
+    std::optional<ThrowBet> _lastPlay;
 
     Inject<ActionManager> _actions{this};
     Inject<BoardServer> _boardServer{this};

@@ -39,7 +39,7 @@ Routine CasinoOutputSubAction::Process()
 {
     const auto* cell = _board->GetCellMediator(_output->Cell)->Dto.As<Board::CasinoCellDto>();
     CasinoGame game{
-        .Symbols = cell->ItemTemplates, .Result = _output->Result, .Bet = _multiplier->CurrentBet()};
+        .Symbols = cell->ItemTemplates, .Result = _output->Result, .Bet = _multiplier->LastPlayBet()};
     if (auto prize = _items->Convert(_output->Items); !prize.empty())
         game.Prize = prize[0];
 
@@ -56,7 +56,7 @@ Routine DarkScamBankHeistOutputSubAction::Process()
         .RewardsAll = _output->RewardsAll,
         .RewardKey = _output->RewardKey,
         .BankHeist = *cell->BankHeist,
-        .Bet = _multiplier->CurrentBet()};
+        .Bet = _multiplier->LastPlayBet()};
     if (const auto& opponent = _opponents->BankHeistOpponent()) {
         heist.PlayerName = opponent->Name;
         heist.PlayerAvatar = opponent->Avatar;
@@ -83,7 +83,7 @@ Routine LawOutputSubAction::Process()
     co_await _windows->Ask(LawCardPopupData{.Type = _output->Type,
         .Info = *_output->Info,
         .Items = _items->Convert(_output->Items),
-        .Bet = _multiplier->CurrentBet()});
+        .Bet = _multiplier->LastPlayBet()});
 }
 
 Routine PoliceOutputSubAction::Process()
@@ -91,7 +91,7 @@ Routine PoliceOutputSubAction::Process()
     float zoom = _camera->CurrentCamZoom();
     _lobby->ShowAll(false);
     co_await Look(_actionManager, _camera->CurrentConfig().CamZoomPolice, 35);
-    co_await _windows->Ask(PoliceWindowData{.Bet = _multiplier->CurrentBet(),
+    co_await _windows->Ask(PoliceWindowData{.Bet = _multiplier->LastPlayBet(),
         .Penalty = -ItemsHelper::GetItemsByType(_output->FineItems, ItemType::Money),
         .ThrowCount = _output->ThrowsCount,
         .Result = _output->Result,
@@ -111,7 +111,7 @@ Routine ShootingGalleryOutputSubAction::Process()
         .MoveSpeed = _output->MoveSpeed,
         .Icons = _output->Icons,
         .Results = _output->Results,
-        .Bet = _multiplier->CurrentBet()});
+        .Bet = _multiplier->LastPlayBet()});
     co_await _states->Interlude(InterludeMoment::ShootingRange);
 }
 
