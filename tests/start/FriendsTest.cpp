@@ -301,8 +301,8 @@ TEST_F(FriendsTest, HeKnowsWhoHasAttackedAndHowOften)
     Start();
     auto revenges = Get<GameFriendsManager>().GetRevenges();
     ASSERT_TRUE(player.Until([&] { return revenges.IsDone(); }, 60));
-    ASSERT_EQ(revenges.Result().size(), 2);
-    EXPECT_EQ(revenges.Result()[0].AttacksCount, 2);
+    ASSERT_EQ(revenges.Result().value().size(), 2);
+    EXPECT_EQ(revenges.Result().value()[0].AttacksCount, 2);
 }
 
 namespace {

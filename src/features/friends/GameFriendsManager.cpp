@@ -305,24 +305,28 @@ void GameFriendsManager::ShowRequests()
 
 // --- Whom the player may attack
 
-Task<List<FriendInfo>> GameFriendsManager::GetFriendsForAttack(std::string openId)
+Task<std::optional<List<FriendInfo>>> GameFriendsManager::GetFriendsForAttack(std::string openId)
 {
     auto answer = _boardServer->ShutDownGetFriends(ListSettings().AttackFriendsCount);
-    List<int64_t> userIds = co_await answer.Ended() ? answer.Result().FriendIds : List<int64_t>();
+    bool isAnswered = co_await answer.Ended();
+    List<int64_t> userIds = isAnswered ? answer.Result().FriendIds : List<int64_t>();
     FRIENDS_FOR_ATTACK_REQUESTED.Invoke(openId, userIds.Count());
     if (UseFakeFriends)
         userIds = fakeFriendIds;
+    else if (!isAnswered)
+        co_return std::nullopt;
     List<FriendInfo> friends;
     for (const PlayerInfo& player : co_await _players->GetPlayerInfoListAsync(userIds))
         friends.push_back(ToFriend(player));
     co_return friends;
 }
 
-Task<List<RevengeInfo>> GameFriendsManager::GetRevenges()
+Task<std::optional<List<RevengeInfo>>> GameFriendsManager::GetRevenges()
 {
     auto answer = _boardServer->ShutDownGetRevenges(ListSettings().AttackRevengeCount);
-    List<Board::RevengeDto> attacks =
-        co_await answer.Ended() ? answer.Result().Revenges : List<Board::RevengeDto>();
+    if (!co_await answer.Ended())
+        co_return std::nullopt;
+    List<Board::RevengeDto> attacks = answer.Result().Revenges;
     std::ranges::stable_sort(attacks, std::greater(), &Board::RevengeDto::LastAttack);
     List<int64_t> userIds;
     for (const Board::RevengeDto& attack : attacks)

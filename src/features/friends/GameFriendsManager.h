@@ -73,8 +73,8 @@ public:
     Task<bool> UpdateRequests();
     Task<std::optional<List<FriendInfo>>> GetSuggestedFriends();
 
-    Task<List<FriendInfo>> GetFriendsForAttack(std::string openId);
-    Task<List<RevengeInfo>> GetRevenges(); // the latest first
+    Task<std::optional<List<FriendInfo>>> GetFriendsForAttack(std::string openId);
+    Task<std::optional<List<RevengeInfo>>> GetRevenges(); // the latest first
 
     Task<bool> Unfriend(int64_t userId);
     Task<bool> SendRequest(int64_t userId);

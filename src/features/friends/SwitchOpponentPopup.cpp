@@ -32,7 +32,7 @@ public:
 class SwitchOpponentMediator : public WindowMediator<SwitchOpponentView, SwitchOpponentPopupData> {
     void Bind() override
     {
-        _view->opponent->Show(_attack->CurrentOpponentData(), _multiplier->CurrentBet(), *_sprites);
+        _view->opponent->Show(_attack->CurrentOpponentData(), _multiplier->LastPlayBet(), *_sprites);
         _view->opponent->SetChangeEnable(false);
         _view->types->CHOSEN.Add(this, [this](int32_t) { Show(); });
         Show();
@@ -53,21 +53,21 @@ class SwitchOpponentMediator : public WindowMediator<SwitchOpponentView, SwitchO
     Routine ShowFriends()
     {
         AddRow({.Name = _texts->Get("WINDOW_ATTACK_RANDOM_PLAYER"), .Avatar = "attack_random_player_ava"});
-        List<FriendInfo> friends = co_await _friends->GetFriendsForAttack(_data->OpenId);
-        for (const FriendInfo& player : friends)
+        auto friends = co_await _friends->GetFriendsForAttack(_data->OpenId);
+        for (const FriendInfo& player : friends.value_or(List<FriendInfo>()))
             AddRow(player);
-        ShowEmpty(friends.empty(), "WINDOW_ATTACK_NO_FRIENDS");
+        ShowEmpty(friends, "WINDOW_ATTACK_NO_FRIENDS");
     }
 
     Routine ShowRevenges()
     {
-        List<RevengeInfo> revenges = co_await _friends->GetRevenges();
-        for (RevengeInfo& revenge : revenges) {
+        auto revenges = co_await _friends->GetRevenges();
+        for (RevengeInfo& revenge : revenges.value_or(List<RevengeInfo>())) {
             revenge.Player.Name = Format(_texts->Get("REVENGE_ITEM_TITLE"), revenge.Player.Name,
                 _times->GetTimeAgo(revenge.LastAttack));
             AddRow(revenge.Player);
         }
-        ShowEmpty(revenges.empty(), "WINDOW_ATTACK_NO_REVENGES");
+        ShowEmpty(revenges, "WINDOW_ATTACK_NO_REVENGES");
     }
 
     void AddRow(const FriendInfo& player)
@@ -84,11 +84,14 @@ class SwitchOpponentMediator : public WindowMediator<SwitchOpponentView, SwitchO
 
     void FitCard(size_t rows) { FitCardToRows(*_view->list, *_view->row, int32_t(rows), highest); }
 
-    void ShowEmpty(bool isEmpty, std::string_view reason)
+    template <class Players>
+    void ShowEmpty(const std::optional<List<Players>>& answer, std::string_view reason)
     {
+        bool isEmpty = !answer || answer->empty();
+        bool hasFailed = !answer && _friends->IsOnline();
         SetActive(_view->empty, isEmpty);
         FitCard(_rows.size() + isEmpty); // the text below the rows takes as much room as one
-        _view->empty->SetText(_texts->Get(reason));
+        _view->empty->SetText(_texts->Get(hasFailed ? "TRY_AGAIN_SOON" : reason));
     }
 
     std::vector<Ref<FriendRow>> _rows;
