@@ -18,7 +18,7 @@ void Toggle::SetSilently(bool isOn)
     ShowState();
 }
 
-void Toggle::OnPointerClick(PointerEvent& event)
+void Toggle::Click()
 {
     if (IsInteractable())
         SetOn(!_isOn);

@@ -13,8 +13,9 @@ public:
     bool IsOn() const { return _isOn; }
     void SetOn(bool isOn); // tells when that changes it
     void SetSilently(bool isOn);
+    void Click(); // also for what lies around it
 
-    void OnPointerClick(PointerEvent& event) override;
+    void OnPointerClick(PointerEvent&) override { Click(); }
     const std::vector<Property>& Properties() const override;
 
 protected:

@@ -119,10 +119,12 @@ private:
 
 void BuildChoice(Build& b, std::string name, std::string toggle, std::string_view words)
 {
-    b.Panel(std::move(name), Size(940, 140), Theme::row, [&] {
+    Ref<Toggle> choice;
+    auto row = b.Panel(std::move(name), Size(940, 140), Theme::row, [&] {
         b.Text("words", Left(40).Sized(660, 110), Theme::textSize, words);
-        b.Toggle(std::move(toggle), Right(40));
+        choice = b.Toggle(std::move(toggle), Right(40));
     });
+    row.Click(*choice, &Toggle::Click);
 }
 
 void BuildDeleteAccount(Build& b)
