@@ -15,9 +15,10 @@ class TestAccount : public Tracked, public IZandorraIdService {
 public:
     int64_t UserId = 0;
     int32_t CreateTime = 0;
+    String KitToken = "dG9rZW4=";
     Secret GameToken = "game token";
 
-    String Token() const override { return "dG9rZW4="; }
+    String Token() const override { return KitToken; }
     Secret JsonWebToken() const override { return GameToken; }
     String CountryCode() const override { return "DE"; }
     int64_t GetAccountId() const override { return UserId; }

@@ -69,11 +69,15 @@ bool SupportServer::IsOwn(const std::string& url) const
     return !host.empty() && (host == hostOf(hosts.Support) || host == hostOf(hosts.Attachments));
 }
 
+std::string SupportServer::PathOf(std::string_view operation) const
+{
+    return fmt::format("v3/{}?app_id={}", operation, AppId());
+}
+
 template <class Answer, class Request>
 Task<ServerResponse<Answer>> SupportServer::Post(std::string_view operation, const Request& request)
 {
-    return _requester->Post<Answer>(
-        Server(_settings->Hosts().Support), fmt::format("v3/{}?app_id={}", operation, AppId()), request);
+    return _requester->Post<Answer>(Server(_settings->Hosts().Support), PathOf(operation), request);
 }
 
 template <class Answer>
@@ -134,16 +138,27 @@ Task<ServerResponse<List<Message>>> SupportServer::GetMessages(const String& tic
     return Post<List<Message>>("ticket.messages", TicketIdRequest{.ticket_id = ticketId});
 }
 
-Task<ServerResponse<Ticket>> SupportServer::CreateTicket(const TicketRequestData& ticket, const String& hash)
+Task<ServerResponse<Ticket>> SupportServer::CreateTicket(
+    TicketRequestData ticket, String hash, Pictures pictures)
 {
-    TicketEvent event{_analytics->GenerateEvent(), ticket};
+    KitServer server = Server(_settings->Hosts().Support);
+    TicketEvent event{_analytics->GenerateEvent(), std::move(ticket)};
     event.hash = hash;
-    return Post<Ticket>("ticket.create", event);
+    const auto& addresses = co_await pictures;
+    if (addresses.IsError())
+        co_return {addresses};
+    event.ticket.attachment.Append(addresses.data);
+    co_return co_await _requester->Post<Ticket>(server, PathOf("ticket.create"), event);
 }
 
-Task<ServerResponse<Json>> SupportServer::SendMessage(const MessageRequest& message)
+Task<ServerResponse<Json>> SupportServer::SendMessage(MessageRequest message, Pictures pictures)
 {
-    return Post<Json>("ticket.post", message);
+    KitServer server = Server(_settings->Hosts().Support);
+    const auto& addresses = co_await pictures;
+    if (addresses.IsError())
+        co_return {addresses};
+    message.attachment = addresses.data;
+    co_return co_await _requester->Post<Json>(server, PathOf("ticket.post"), message);
 }
 
 Task<ServerResponse<Json>> SupportServer::RateTicket(const String& ticketId, uint8_t stars)

@@ -49,9 +49,11 @@ public:
     Task<ServerResponse<List<Ticket>>> GetTickets();
     Task<ServerResponse<TicketWithMessages>> GetTicketWithMessages(const String& ticketId);
     Task<ServerResponse<List<Message>>> GetMessages(const String& ticketId);
-    // The same hash again means the same ticket.
-    Task<ServerResponse<Ticket>> CreateTicket(const TicketRequestData& ticket, const String& hash);
-    Task<ServerResponse<Json>> SendMessage(const MessageRequest& message);
+    // These two wait for their pictures and are sent by whoever has written them, though somebody else may
+    // play by then. The same hash again means the same ticket.
+    using Pictures = Task<ServerResponse<List<String>>>;
+    Task<ServerResponse<Ticket>> CreateTicket(TicketRequestData ticket, String hash, Pictures pictures);
+    Task<ServerResponse<Json>> SendMessage(MessageRequest message, Pictures pictures);
     Task<ServerResponse<Json>> RateTicket(const String& ticketId, uint8_t stars);
     void ReadTicket(const String& ticketId);
 
@@ -64,6 +66,7 @@ private:
     KitServer Server(const String& address) const;
     template <class Answer, class Request>
     Task<ServerResponse<Answer>> Post(std::string_view operation, const Request& request);
+    std::string PathOf(std::string_view operation) const;
     // An answer that comes when somebody else plays already counts as lost.
     template <class Answer>
     Task<ServerResponse<Answer>> ForThisPlayer(Task<ServerResponse<Answer>> request) const;

@@ -85,17 +85,13 @@ Task<ServerResult> SupportTickets::Create(String questionId)
 Task<ServerResult> SupportTickets::CreateNow(String questionId)
 {
     const TicketDraft draft = _draft;
-    auto pictures = co_await Upload(draft.pictures);
-    if (pictures.IsError())
-        co_return pictures;
     TicketRequestData ticket{.name = draft.name,
         .faqId = std::string(questionId), // there, though it may be empty
         .type = draft.type,
         .subject = "",
         .email = draft.email,
         .message = draft.text};
-    ticket.attachment.Append(pictures.data);
-    auto answer = co_await _server->CreateTicket(ticket, draft.hash);
+    auto answer = co_await _server->CreateTicket(ticket, draft.hash, Upload(draft.pictures));
     if (!answer.IsError() && draft.hash == _draft.hash) { // or somebody else plays by now
         if (draft == _draft)
             _draft = {};
@@ -111,7 +107,8 @@ Task<ServerResult> SupportTickets::CreateNow(String questionId)
 Task<ServerResult> SupportTickets::Send(String ticketId)
 {
     MessageDraft draft = std::exchange(_messages[ticketId], {});
-    ServerResult result = co_await SendNow(ticketId, draft);
+    ServerResult result =
+        co_await _server->SendMessage({.ticketId = ticketId, .message = draft.text}, Upload(draft.pictures));
     MessageDraft& next = _messages[ticketId];
     if (result.IsError()) {
         next.text = next.text.empty() ? draft.text : draft.text + "\n" + next.text;
@@ -119,18 +116,6 @@ Task<ServerResult> SupportTickets::Send(String ticketId)
         DRAFT_CHANGED.Invoke();
     }
     co_return result;
-}
-
-Task<ServerResult> SupportTickets::SendNow(String ticketId, MessageDraft draft)
-{
-    MessageRequest message{.ticketId = ticketId, .message = draft.text};
-    if (!draft.pictures.empty()) {
-        auto pictures = co_await Upload(draft.pictures);
-        if (pictures.IsError())
-            co_return pictures;
-        message.attachment = pictures.data;
-    }
-    co_return co_await _server->SendMessage(message);
 }
 
 }

@@ -55,7 +55,6 @@ protected:
 
 private:
     Task<ServerResponse<List<String>>> Upload(std::vector<PickedPicture> pictures);
-    Task<ServerResult> SendNow(String ticketId, MessageDraft draft);
     Task<ServerResult> CreateNow(String questionId);
     void Recount();
 

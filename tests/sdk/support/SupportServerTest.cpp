@@ -73,8 +73,22 @@ TEST_F(SupportServerTest, NobodyGetsTheTicketsOfWhoPlayedBefore)
     EXPECT_TRUE(others.Result().data.empty());
 }
 
+TEST_F(SupportServerTest, WhoHasWrittenSendsItThoughSomebodyElsePlaysWhenThePicturesAreThere)
+{
+    Completion<ServerResponse<List<String>>> pictures;
+    server.CreateTicket({.message = "Hi"}, "5f", pictures.GetTask());
+    const std::string token = "Token " + std::exchange(account->KitToken, "bmV4dA==");
+    pictures.Set({{}, {"https://pictures.example/1.jpg"}});
+    runtime.Step();
+    EXPECT_EQ(*last.headers.Find("Authorization"), token);
+    EXPECT_THAT(std::string(ByteView(last.body).Text()),
+        testing::HasSubstr(R"("attachment":["https://pictures.example/1.jpg"])"));
+}
+
 TEST_F(SupportServerTest, SpeaksAsTheServerExpects)
 {
+    Completion<ServerResponse<List<String>>> none;
+    none.Set({});
     auto sent = [&](const auto&) {
         runtime.Step();
         return last.url.substr(last.url.rfind("/v3/")) + " " + std::string(ByteView(last.body).Text());
@@ -82,9 +96,10 @@ TEST_F(SupportServerTest, SpeaksAsTheServerExpects)
     EXPECT_THAT(sent(server.Init()),
         testing::MatchesRegex(
             R"(/v3/support.init \{"app_id":"12","platform":1,"timestamp":[0-9]+,"language":"en"\})"));
-    EXPECT_EQ(sent(server.SendMessage({.ticketId = "t", .message = "Hi"})),
+    EXPECT_EQ(sent(server.SendMessage({.ticketId = "t", .message = "Hi"}, none.GetTask())),
         R"(/v3/ticket.post?app_id=12 {"ticket_id":"t","message":"Hi","type":1})");
-    std::string created = sent(server.CreateTicket({.type = TicketType::Gameplay, .message = "Hi"}, "5f"));
+    std::string created =
+        sent(server.CreateTicket({.type = TicketType::Gameplay, .message = "Hi"}, "5f", none.GetTask()));
     EXPECT_THAT(created, testing::HasSubstr(R"("message":"Hi","attachment":[]})"));
     EXPECT_THAT(created, testing::HasSubstr(R"("type":3)"));
     EXPECT_EQ(Json::Parse(created.substr(created.find('{')))["ed"]["type"].As<int32_t>(), 3);
