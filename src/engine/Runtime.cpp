@@ -78,9 +78,16 @@ Runtime::Services::~Services()
     Files::SetRoot("");
 }
 
+// While a computer sleeps, only one of these two clocks goes on.
+static DateTime GetStart()
+{
+    return DateTime::UtcNow() - TimeSpan::FromSeconds(Time::RealSinceStart());
+}
+
 Runtime::Runtime(RuntimeOptions options) : _services(options), _loop({.manual = options.manual})
 {
     _display = std::make_unique<Display>(options.window);
+    _start = GetStart();
     current = this;
 }
 
@@ -137,11 +144,20 @@ Texture Runtime::TakePicture()
     return _display->TakePicture();
 }
 
+void Runtime::NoticeSleep()
+{
+    DateTime start = GetStart();
+    TimeSpan slept = start - std::exchange(_start, start);
+    if (slept >= TimeSpan::FromSeconds(1) && !App::IsPaused())
+        App::SLEPT.Invoke(slept);
+}
+
 // The order of a frame is decided here and nowhere else. What begins in one frame moves from the next one on.
 void Runtime::Step(float seconds)
 {
     auto& scene = SceneLoop::Get();
 
+    NoticeSleep();
     _display->PassEventsOn();
     if (App::IsPaused()) {
         _loop.RunEndOfFrame(); // runs what the handlers of the pause have begun

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/DateTime.h"
 #include "base/Event.h"
 #include "base/MainLoop.h"
 
@@ -44,6 +45,8 @@ public:
     Event<> END_OF_FRAME; // when all is drawn
 
 private:
+    void NoticeSleep();
+
     struct Services : Tracked { // outlive the loop, because what it frees may still use them
         explicit Services(const RuntimeOptions& options);
         ~Services() override;
@@ -51,6 +54,7 @@ private:
     Services _services;
     MainLoop _loop;
     std::unique_ptr<Display> _display;
+    DateTime _start; // by the clocks of the last frame
 };
 
 }

@@ -1,9 +1,7 @@
 #include "start/ApplicationReloadManager.h"
 
 #include "app/states/AppStateManager.h"
-#include "base/Time.h"
 #include "engine/platform/App.h"
-#include "framework/application/TimerManager.h"
 #include "sdk/core/CoreStorage.h"
 
 namespace Game {
@@ -13,13 +11,7 @@ void ApplicationReloadManager::Initialize()
     Manager::Initialize();
     _zandorra->INITED.Add(this, &ApplicationReloadManager::OnKitStarted);
     App::PAUSE.Add(this, &ApplicationReloadManager::OnPause);
-
-    // A computer falls asleep without a pause. Meanwhile only one of these two clocks goes on.
-    auto start = [] { return DateTime::UtcNow() - TimeSpan::FromSeconds(Time::RealSinceStart()); };
-    _timer->TICK.Add(this, [=, last = start(), this]() mutable {
-        TimeSpan slept = start() - std::exchange(last, start());
-        if (slept < TimeSpan::FromSeconds(1))
-            return;
+    App::SLEPT.Add(this, [this](TimeSpan slept) {
         _pausedAt = DateTime::UtcNow() - slept;
         OnPause(false);
     });

@@ -5,7 +5,6 @@
 
 namespace ZandorraSDK {
 class CoreStorage;
-class ITimer;
 class ZandorraSettings;
 }
 
@@ -27,7 +26,6 @@ private:
     void OnPause(bool isPaused);
 
     Inject<AppStateManager> _appStates{this};
-    Inject<ITimer> _timer{this};
     Inject<ZandorraManager> _zandorra{this};
     Inject<CoreStorage> _core{this};
     Inject<ZandorraSettings> _settings{this};

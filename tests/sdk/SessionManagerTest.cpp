@@ -48,6 +48,16 @@ TEST_F(SessionManagerTest, ALongPauseEndsTheSession)
     EXPECT_THAT(finished, ElementsAre("ada: 950 s from 100"));
 }
 
+TEST_F(SessionManagerTest, NobodyPlaysWhileTheComputerSleeps)
+{
+    analytics.RestartSessionIfNecessary();
+    runtime.Step(100);
+    runtime.Step(8 * 3600);
+    core.SendEvent("woken");
+    App::SLEPT.Invoke(TimeSpan::FromSeconds(8 * 3600));
+    EXPECT_THAT(finished, ElementsAre("ada: 100 s from 0"));
+}
+
 TEST_F(SessionManagerTest, AnotherAccountBeginsAnotherSession)
 {
     analytics.RestartSessionIfNecessary();

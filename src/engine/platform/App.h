@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/DateTime.h"
 #include "base/Event.h"
 #include "engine/platform/Culture.h"
 
@@ -31,7 +32,8 @@ namespace App {
 inline constexpr bool isEditor = false;
 inline constexpr DevicePlatform platform = DevicePlatform::Other; // selects the harmless variant everywhere
 
-inline Event<bool> PAUSE; // true: no frames run from now on; false: they go on
+inline Event<bool> PAUSE;     // true: no frames run from now on; false: they go on
+inline Event<TimeSpan> SLEPT; // a computer falls asleep without a pause, and has woken up after that time
 inline Event<bool> FOCUS;
 inline Event<> QUIT; // the last moment to save something
 inline Event<> LOW_MEMORY;

@@ -15,6 +15,7 @@ void SessionManager::Initialize()
 {
     Manager::Initialize();
     App::PAUSE.Add(this, &SessionManager::OnPause);
+    App::SLEPT.Add(this, &SessionManager::OnSlept);
 }
 
 void SessionManager::StartSession()
@@ -84,9 +85,25 @@ void SessionManager::OnPause(bool isPaused)
         UpdateLastActiveTime();
     }
     _isPaused = isPaused;
+    if (!isPaused)
+        GoOn();
+}
 
+void SessionManager::OnSlept(TimeSpan slept)
+{
+    if (!_settings->IsAutoSessionManagementEnabled || !_isStarted)
+        return;
+    _core->Change([=, this](CoreLocalData& data) { // something may have counted as activity since
+        data.lastActiveTime = int32_t(_clock->GetCurrentUnixTimeInt() - int64_t(slept.TotalSeconds()));
+    });
+    GoOn();
+}
+
+// Begins another session if the player was away for long.
+void SessionManager::GoOn()
+{
     const CoreLocalData& data = _core->Data();
-    if (!isPaused && data.lastActiveTime + data.interSessionTime < _clock->GetCurrentUnixTimeInt()) {
+    if (data.lastActiveTime + data.interSessionTime < _clock->GetCurrentUnixTimeInt()) {
         FinishSession();
         StartSession();
     }

@@ -28,6 +28,8 @@ protected:
 
 private:
     void OnPause(bool isPaused);
+    void OnSlept(TimeSpan slept);
+    void GoOn();
     bool TakeOverPendingEvent();
     void ForgetSession();
 
