@@ -86,6 +86,12 @@ void GameServices::Give(const List<Json>& items, const Json& payload)
     _rules->Profile.GiveByMessage(given, OperationSource::ExternalSupply);
 }
 
+void GameServices::Count(Shared::GameActionType action, int32_t times)
+{
+    std::lock_guard lock(_mutex);
+    _rules->Profile.Count({{.Type = action, .Progress = times}}, 1);
+}
+
 void GameServices::BeginEvents()
 {
     std::lock_guard lock(_mutex);

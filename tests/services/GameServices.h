@@ -36,6 +36,8 @@ public:
     // Gives the player what was won elsewhere. The payload is that of the claim.
     void Give(const List<Json>& items, const Json& payload);
 
+    void Count(Shared::GameActionType action, int32_t times); // the player has done something for the tasks
+
     // Begins the next event of each kind, even if the last ones aren't over.
     void BeginEvents();
 

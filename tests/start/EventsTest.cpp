@@ -8,6 +8,7 @@
 #include "game/board/GameStateManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/items/GameBoosterManager.h"
+#include "game/items/GameItemsManager.h"
 #include "game/items/OwedItems.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/RpcManager.h"
@@ -191,7 +192,7 @@ TEST_F(OnlineEventsTest, APushBeginsTheNextFairChallengeAndBooster)
     services.game.BeginEvents();
     EXPECT_TRUE(player.Until([&] { return fair.GetState()->ProgressCounter == 0 && Done() == 0; }));
     player.Steps(60);
-    EXPECT_THAT(player.VisibleTexts(), testing::IsSupersetOf({"Candy carnival", "0/40", "0/3"}));
+    EXPECT_THAT(player.VisibleTexts(), testing::IsSupersetOf({"Candy fair", "0/40", "0/3"}));
     EXPECT_GT(boosterEnd(), firstEnd);
 }
 
@@ -270,9 +271,10 @@ TEST_F(OnlineEventsTest, ABoosterThatTheServiceRefusesKeepsNoOtherWaiting)
         [this] { return Get<GameBoosterManager>().GetActive<CheckPointsMultiplierBooster>().has_value(); }));
 }
 
-// A challenge is over, the next one has begun, and the service can't pay the prize of the first one.
+// A challenge is over, the next one has begun, and the service can't pay a prize of the first one.
 struct UnpaidChallengeTest : OnlineGameTest {
-    UnpaidChallengeTest()
+    explicit UnpaidChallengeTest(const char* claim = "Challenge/reward/task", int32_t completedTasks = 1)
+        : claim(claim)
     {
         services.configs.RetryLimit = 0;
         StartGame();
@@ -281,10 +283,15 @@ struct UnpaidChallengeTest : OnlineGameTest {
         ExpectError(claim);
         services.game.Refuse(claim, 500);
         auto& challenges = Get<GameChallengeTasksManager>();
+        auto tasks = challenges.GetSegment(challenges.GetChallenges().at(0)).Tasks;
+        for (int32_t i = 0; i < completedTasks; ++i) {
+            services.game.Count(tasks[i].ActionType, int32_t(tasks[i].TargetAmount));
+            prize += Game::ItemsHelper::GetItemsByType(
+                Get<GameItemsManager>().Convert(tasks[i].RewardItems), ItemType::Money);
+        }
+        player.Steps(100);
         Profile::ChallengesUpdateNotifyMessage over;
         over.UpdatedChallenges = challenges.GetChallenges();
-        prize = challenges.GetSegment(over.UpdatedChallenges.at(0)).Tasks[0].RewardItems;
-        over.UpdatedChallenges[0].Tasks[0].Completed = true;
         over.UpdatedChallenges[0].ExpiresAt = Get<INtpTimer>().GetTime().dateTime;
         for (int32_t i = 0; i < 2; ++i) { // the same news may come late, once more
             services.Push(over);
@@ -299,8 +306,12 @@ struct UnpaidChallengeTest : OnlineGameTest {
             [&] { return !Get<GameChallengeTasksManager>().GetChallenges().empty(); }, seconds);
     }
 
-    static constexpr const char* claim = "Challenge/reward/task";
-    ItemDefinitionList prize;
+    std::string claim;
+    int64_t prize = 0; // of the tasks, in money
+};
+
+struct UnpaidSafeTest : UnpaidChallengeTest {
+    UnpaidSafeTest() : UnpaidChallengeTest("Challenge/reward/event", 3) {}
 };
 
 TEST_F(UnpaidChallengeTest, TheNextOneWaitsUntilTheServiceHasPaid)
@@ -308,8 +319,14 @@ TEST_F(UnpaidChallengeTest, TheNextOneWaitsUntilTheServiceHasPaid)
     EXPECT_FALSE(HasNextBegun(8));
     services.game.Allow(claim);
     EXPECT_TRUE(HasNextBegun(20));
-    EXPECT_EQ(
-        Get<OwedItems>().CountOwed(MoneyItem()), Game::ItemsHelper::GetItemsByType(prize, ItemType::Money));
+    EXPECT_EQ(Get<OwedItems>().CountOwed(MoneyItem()), prize);
+}
+
+TEST_F(UnpaidSafeTest, ThePrizesOfTheTasksDontWaitForThatOfTheSafe)
+{
+    auto isPaid = [this] { return Get<OwedItems>().CountOwed(MoneyItem()) == prize; };
+    EXPECT_TRUE(player.Until(isPaid, 20));
+    EXPECT_FALSE(HasNextBegun(1));
 }
 
 TEST_F(UnpaidChallengeTest, TheNextOneDoesntWaitForEver)

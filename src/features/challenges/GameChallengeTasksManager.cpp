@@ -126,38 +126,51 @@ Task<> GameChallengeTasksManager::HandOver(Challenge over)
 {
     const ChallengeEventSegmentDto& segment = GetSegment(over);
     RewardVariationsPopupData prizes;
-    std::vector<std::pair<ItemDefinitionList, Task<bool>>> claims;
+    std::vector<Prize> claims;
     if (IsMainRewardDue(over)) {
         prizes = MakePrizeWindow(over);
         const auto* choice = GetChoice(over);
         const ChallengeEventRewardDto& reward = choice ? *choice : segment.Rewards[0];
         over.Rewarded = true;
-        claims.emplace_back(_items->Convert(reward.RewardItems),
-            Follow(_profileServer->ClaimChallengeEvent(over.EventKey, reward.RewardKey), over));
+        claims.push_back({_items->Convert(reward.RewardItems),
+            Follow(_profileServer->ClaimChallengeEvent(over.EventKey, reward.RewardKey), over)});
     }
     for (ChallengeTaskDto& task : over.Tasks) {
         const auto* settings = FindBy(segment.Tasks, &ChallengeEventTaskDto::TaskKey, task.TaskKey);
         if (!settings || !task.Completed || std::exchange(task.Rewarded, true))
             continue;
-        claims.emplace_back(_items->Convert(settings->RewardItems),
-            Follow(_profileServer->ClaimChallengeTask(over.EventKey, task.TaskKey), over));
+        claims.push_back({_items->Convert(settings->RewardItems),
+            Follow(_profileServer->ClaimChallengeTask(over.EventKey, task.TaskKey), over)});
     }
     _over.push_back(over);
-
-    ItemDefinitionList won;
-    for (const auto& [items, claim] : claims) {
-        if (!_rpc->Settings.Online || co_await claim)
-            won.Append(items);
-    }
-    if (won.empty())
-        co_return;
-    prizes.Items = _items->Owe(won);
     prizes.Title = std::string(GetEvent(over).Name); // the player may have been away for long
-    co_await Until([this] {
-        return _states->Current() == GameState::Idle && _windows->TotalOpened() == 0 &&
-               !_queue->HaveActiveShowingQueue();
-    });
-    _queue->TryShowInQueue(std::move(prizes));
+    co_await PayPrizes(std::move(prizes), std::move(claims));
+}
+
+// The service may take an hour to decide on a claim. The other prizes don't wait for it, but come in as few
+// windows as possible.
+Task<> GameChallengeTasksManager::PayPrizes(RewardVariationsPopupData window, std::vector<Prize> prizes)
+{
+    auto isDecided = [](const Prize& prize) { return prize.Claim.IsDone(); };
+    while (!prizes.empty()) {
+        co_await Until([&] { return std::ranges::any_of(prizes, isDecided); });
+        co_await UntilOrLate([&] { return std::ranges::all_of(prizes, isDecided); }, 5);
+        auto undecided = std::stable_partition(prizes.begin(), prizes.end(), isDecided);
+        ItemDefinitionList won;
+        for (auto prize = prizes.begin(); prize != undecided; ++prize) {
+            if (prize->Claim.Result())
+                won.Append(prize->Items);
+        }
+        prizes.erase(prizes.begin(), undecided);
+        if (won.empty())
+            continue;
+        window.Items = _items->Owe(won);
+        co_await Until([this] {
+            return _states->Current() == GameState::Idle && _windows->TotalOpened() == 0 &&
+                   !_queue->HaveActiveShowingQueue();
+        });
+        _queue->TryShowInQueue(window);
+    }
 }
 
 RewardVariationsPopupData GameChallengeTasksManager::MakePrizeWindow(const Challenge& challenge) const
@@ -211,7 +224,7 @@ Task<> GameChallengeTasksManager::Join(ActiveChallengeEventDto active)
 Task<bool> GameChallengeTasksManager::Follow(Task<bool> claim, Challenge challenge)
 {
     _unpaid.push_back(challenge.ExpiresAt);
-    bool isPaid = co_await claim;
+    bool isPaid = !_rpc->Settings.Online || co_await claim;
     _unpaid.erase(std::ranges::find(_unpaid, challenge.ExpiresAt));
     co_return isPaid;
 }

@@ -78,6 +78,11 @@ private:
     void OnSecond();
     void End(DateTime now);
     Task<> HandOver(Challenge over);
+    struct Prize {
+        ItemDefinitionList Items;
+        Task<bool> Claim; // whether the service pays
+    };
+    Task<> PayPrizes(RewardVariationsPopupData window, std::vector<Prize> prizes);
     Task<bool> Follow(Task<bool> claim, Challenge challenge);
     bool IsPaying() const;
     void BeginDay();
