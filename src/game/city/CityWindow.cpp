@@ -163,7 +163,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
         _city->CHANGE_STATE.Add(this, [this] { Show(true); });
         _inventory->STATE_CHANGED.Add(this, [this] { Show(true); });
         Show(false);
-        Start(OfferAd());
+        OfferAd();
         Link();
     }
 
@@ -187,7 +187,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
             if (item.Index < _view->items.Count())
                 _view->items[item.Index]->Show(item, _heroes[item.Index], item.UpgradeCost <= money);
         }
-        int32_t free = _ad.Placement ? ChooseAdItem() : -1;
+        int32_t free = _ad.Placement || _isAdAwaited ? ChooseAdItem() : -1;
         for (int32_t i = 0; i < _view->items.Count(); ++i)
             SetActive(_view->items[i]->watch, i == free);
         float part = maxLevels > 0 ? float(levels) / float(maxLevels) : 0;
@@ -197,13 +197,31 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
             outlook->Show(part, animated);
     }
 
-    Routine OfferAd()
+    // Asks for a new one each time, since the service may refuse the last one after an upgrade.
+    void OfferAd()
     {
-        if (!HasLearned(_tutorials.Get(), TutorialType::Main))
-            co_return;
-        _ad = {}; // the service may refuse the last one after an upgrade
-        _ad = co_await _city->FetchAdsPlacement();
+        Stop(_adRequest);
+        if (HasLearned(_tutorials.Get(), TutorialType::Main))
+            _adRequest = Start(FetchAd());
+    }
+
+    // If the answer takes a while, the button is grey meanwhile.
+    Routine FetchAd()
+    {
+        _isAdAwaited |= bool(std::exchange(_ad, {}).Placement);
+        Task<AdsPayload> next = _city->FetchAdsPlacement();
+        co_await UntilOrLate([&] { return next.IsDone(); }, 0.3);
+        LockAd(!next.IsDone());
+        _ad = co_await next;
+        _isAdAwaited = false;
+        LockAd(false);
         Show(true);
+    }
+
+    void LockAd(bool isLocked)
+    {
+        for (const Ref<CityItemView>& item : _view->items)
+            item->watch->SetInteractable(!isLocked);
     }
 
     // Returns the dearest upgrade of an item that isn't damaged. Among equals the choice stays where it was.
@@ -232,7 +250,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
         Progress before = GetProgress();
         if (_city->TryUpgradeCityItem(_items[index].Key)) {
             Celebrate(index, before);
-            Start(OfferAd());
+            OfferAd();
         } else {
             Start(TellNoMoney(_items[index].UpgradeCost));
         }
@@ -244,10 +262,11 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
         AdsPayload placement = std::exchange(_ad, {});
         if (!placement.Placement)
             co_return;
+        _isAdAwaited = true;
         Progress before = GetProgress();
         if (co_await _city->UpgradeForAd(_items[index].Key, placement, _data->OpenId))
             Celebrate(index, before);
-        Start(OfferAd());
+        OfferAd();
     }
 
     struct Progress {
@@ -308,7 +327,9 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
 
     List<String> _heroes;
     std::vector<CityItemInfo> _items;
-    AdsPayload _ad;       // for an upgrade; none: there is no advertisement for one
+    AdsPayload _ad;            // for an upgrade; none: there is no advertisement for one
+    bool _isAdAwaited = false; // another one, so the button stays
+    RoutineHandle _adRequest;
     int32_t _adItem = -1; // the item for which an advertisement was last offered
 
     Inject<ActionManager> _actions{this};
