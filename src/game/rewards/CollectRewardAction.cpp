@@ -19,11 +19,15 @@ Routine CollectRewardAction::Run()
 {
     AudioHelper::TriggerPlay(AudioTrigger::UiCommonButtonCollect);
     VibrationHelper::TriggerPlay(VibrationTrigger::RewardWindowCollect);
-    AddAction<OpenAdditionalRewardsAction>(_cells->Items());
+    bool hasPresents = false;
     for (const Reward& reward : _cells->Items()) {
-        if (!RewardKind::Of(reward.Item.Template)) // there is no cell for it
+        const RewardKind* kind = RewardKind::Of(reward.Item.Template);
+        if (!kind) // there is no cell for it
             _owed->Pay(reward.Owed);
+        hasPresents |= kind && kind->Window;
     }
+    if (hasPresents) // else a feature would celebrate over the window that is about to close
+        AddAction<OpenAdditionalRewardsAction>(_cells->Items());
 
     co_await NextFrame(); // in the first frame the touch that has begun this would hurry it
     _input->ON_INPUT_TOUCH_BY_VIEW.Add(this, [this] { _isHurried = true; });
