@@ -141,7 +141,7 @@ TEST_F(CheckPointsTest, AnotherFairBeginsOnTheDayAfterTheLastPrize)
     Profile::CheckPointsState finished = *fair.GetState();
     runtime.Step(24 * 3600);
     Seconds(2);
-    EXPECT_THAT(player.VisibleTexts(), IsSupersetOf({"Candy carnival", "0/40"}));
+    EXPECT_THAT(player.VisibleTexts(), IsSupersetOf({"Candy fair", "0/40"}));
     EXPECT_FALSE(Balloons().empty());
 
     fair.SetState(finished); // as the game was closed before midnight
@@ -159,7 +159,7 @@ TEST_F(CheckPointsTest, AnotherFairBeginsOnTheDayAfterTheLastPrize)
         Seconds(2);
     }
     EXPECT_EQ(fairs.size(), 4);
-    EXPECT_THAT(player.VisibleTexts(), Contains("Candy carnival"));
+    EXPECT_THAT(player.VisibleTexts(), Contains("Candy fair"));
 }
 
 TEST_F(CheckPointsTest, AFairThatNewSettingsLackMakesRoomForAnother)
@@ -201,7 +201,7 @@ TEST_F(CheckPointsTest, AFairEndsAfterAWeekThoughItIsNotFull)
     runtime.Step(24 * 3600);
     Seconds(2);
     EXPECT_EQ(Dice(), 58);
-    EXPECT_THAT(player.VisibleTexts(), IsSupersetOf({"Candy carnival", "0/40"}));
+    EXPECT_THAT(player.VisibleTexts(), IsSupersetOf({"Candy fair", "0/40"}));
     EXPECT_GT(fair.GetEnd(), end);
     EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
 
