@@ -34,7 +34,7 @@ static constexpr const char* faq = R"([
     {"id": "tasks", "title": "Where do I find my tasks?", "keywords": "mission daily week", "article": [
       {"type": 0, "text": "Behind TASKS, below the board. New ones come every night."}]},
     {"id": "wheel", "title": "When does the lucky wheel turn?", "keywords": "fortune spin fair", "article": [
-      {"type": 0, "text": "When all shops of a colour are full of stars. Stop at one of them, and you have a spin."}]}]},
+      {"type": 0, "text": "When three shops of a colour are full of stars. Stop at one of them, and you have a spin."}]}]},
   {"title": "⚙️ Account and purchases", "questions": [
     {"id": "account", "title": "How do I keep my game?", "keywords": "save device lost phone login", "article": [
       {"type": 0, "text": "Open the settings and choose MY ACCOUNT. With your e-mail you can go on playing on any device."}]},

@@ -171,7 +171,7 @@ std::optional<int32_t> StarsTutorial::FindStar() const
     return {};
 }
 
-// Finds all shops of the cell's colour, which win a spin together.
+// Finds the shops of the cell's colour that win a spin together.
 std::vector<Ref<BaseCellView>> StarsTutorial::FindShopsLike(int32_t cell) const
 {
     const auto& groups = _play->Game().GetConfig().Stars->Groups;
