@@ -9,12 +9,12 @@ static constexpr const char* faq = R"([
       {"type": 0, "text": "Your dice come back by themselves, also while you sleep. The counter beside ROLL tells when the next ones are there."},
       {"type": 2, "images": ["🎲⏰🎲"]},
       {"type": 0, "text": "Those who can't wait find some here:"},
-      {"type": 3, "listType": 0, "list": ["finished districts and levels", "the calendar, every day", "sets of cards. <a href=\"cards\">What are cards?</a>"]}]},
+      {"type": 3, "listType": 0, "list": ["finished districts and levels", "GIFTS in the menu, every day", "sets of cards. <a href=\"cards\">What are cards?</a>"]}]},
     {"id": "bet", "title": "What does the bet do?", "keywords": "dice multiplier x2 x5", "article": [
-      {"type": 0, "text": "With a bet of ×5 one roll costs <u>five dice</u>, and you win five times as much: money, stars and all."},
+      {"type": 0, "text": "With a bet of ×5 one roll costs <u>five dice</u>, and you win five times as much: money, shields and points."},
       {"type": 0, "text": "Bets grow with your dice. See also: <a href=\"dice\">How do I get more dice?</a>"}]},
-    {"id": "money", "title": "Who takes my money?", "keywords": "stolen lost heist robbery attack", "article": [
-      {"type": 0, "text": "Other players do, when they land on the bank. Money that you have built with is safe."},
+    {"id": "money", "title": "Who takes my money?", "keywords": "stolen lost heist robbery attack tax law police fine", "article": [
+      {"type": 0, "text": "Other players do, when they stop at HEIST. So do TAX, some laws and the police. Money that you have built with is safe."},
       {"type": 2, "images": ["💰🏃💨"]}]}]},
   {"title": "🏗️ Your town", "questions": [
     {"id": "build", "title": "How do I build?", "keywords": "city upgrade house district", "article": [
@@ -32,7 +32,7 @@ static constexpr const char* faq = R"([
       {"type": 2, "images": ["🃏📔🎁"]},
       {"type": 0, "text": "Cards you get twice become card stars, and these open safes."}]},
     {"id": "tasks", "title": "Where do I find my tasks?", "keywords": "mission daily week", "article": [
-      {"type": 0, "text": "Behind TASKS, below the board. New ones come every night."}]},
+      {"type": 0, "text": "Behind TASKS, below the board. New ones come every day."}]},
     {"id": "wheel", "title": "When does the lucky wheel turn?", "keywords": "fortune spin fair", "article": [
       {"type": 0, "text": "When three shops of a colour are full of stars. Stop at one of them, and you have a spin."}]}]},
   {"title": "⚙️ Account and purchases", "questions": [
