@@ -342,7 +342,7 @@ TEST_F(GameCityTest, AFinishedLocationLeadsToNewSurroundings)
     player.Tap(view->camera->Object()->Get<Camera>()->WorldToScreen(van));
     player.Steps(20);
     EXPECT_THAT(player.VisibleTexts(),
-        testing::Contains("The van is still empty. Stop at VAN on the board to fill it!"));
+        testing::Contains("The van is empty. Stop at VAN on the board to fill it!"));
 }
 
 TEST_F(GameCityTest, TheLastDistrictShowsTheWholeWorldAndANewRoundBegins)
