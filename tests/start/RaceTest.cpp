@@ -153,7 +153,7 @@ TEST_F(RaceTest, WhoeverLeavesAtAnyMomentFindsHisPointsAndRewards)
         visual->Terms.Steps, [=](const TourneysStep& step) { return step.Points <= reached; });
     std::string prizes = fmt::format("{} of {}", collected, visual->Terms.Steps.size());
     EXPECT_THAT(player.VisibleTexts(),
-        testing::IsSupersetOf({"Harbour race", hasWon ? "Claim your reward!" : "Results", prizes.c_str()}));
+        testing::IsSupersetOf({"Harbour race", hasWon ? "Collect your prize!" : "Results", prizes.c_str()}));
     Restart();
     std::string before = Possessions();
     Restart();
