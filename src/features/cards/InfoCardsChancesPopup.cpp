@@ -56,6 +56,7 @@ public:
 
 class InfoCardsChancesView : public Component {
 public:
+    SLOT(Text, title);
     SLOT(Image, pack);
     SLOT(Text, packStars);
     SLOT(Text, packCount);
@@ -68,6 +69,7 @@ class InfoCardsChancesMediator : public WindowMediator<InfoCardsChancesView, Inf
     {
         CloseWithOpener();
         const RewardKind& kind = *RewardKind::Of(ItemType::CardPack);
+        _view->title->SetText(kind.GetWords(*_context, {_data->Pack, 1}));
         _view->pack->SetSprite(Assets::Load<Sprite>(kind.GetPicture(*_context, _data->Pack)));
         PackContent content = kind.Content(*_context, _data->Pack);
         _view->packStars->SetText(content.WriteStars());
@@ -90,7 +92,7 @@ class InfoCardsChancesMediator : public WindowMediator<InfoCardsChancesView, Inf
 void BuildInfoCardsChancesPopup(Build& b)
 {
     b.Popup([&] {
-        b.Title("REWARD_CARD_PACK", Theme::grape);
+        b.Title({}, Theme::grape);
         b.CloseButton();
         b.Box("room for the pack", Size(740, 300), [&] {
             b.Image("pack", Top(0).Sized(260, 260), "collection_pack_common");

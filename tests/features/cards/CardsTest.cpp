@@ -196,8 +196,8 @@ TEST_F(CardsTest, APackTellsWhatCanBeInIt)
     windows.CloseAll();
     player.Steps(20);
     Open(InfoCardsChancesPopupData{.Pack = CardPackItemTemplate{.PackRootKey = "season_rare"}});
-    for (const char* chance : {"55.6%", "11.1%", "33.3%"})
-        EXPECT_THAT(player.VisibleTexts(), Contains(chance));
+    for (const char* words : {"Rare pack", "55.6%", "11.1%", "33.3%"})
+        EXPECT_THAT(player.VisibleTexts(), Contains(words));
 
     windows.CloseAll();
     player.Steps(20);
