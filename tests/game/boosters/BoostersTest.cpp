@@ -137,7 +137,7 @@ TEST_F(BoostersTest, WhenHighBetsEndTheNextLowerOneHolds)
 {
     Get<GameDiceProgressManager>().AddDices(-10);
     Win("high_bets");
-    for (int32_t i = 0; i < 2; ++i)
+    for (int32_t i = 0; i < 3; ++i)
         Get<GameMultiplierManager>().TryToIncreaseMultiplier();
     EXPECT_EQ(Get<GameMultiplierManager>().CurrentMultiplier(), 5);
     EXPECT_TRUE(Get<ActionManager>().HaveActiveAction<BoosterMultiplierAction>());
