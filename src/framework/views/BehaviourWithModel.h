@@ -31,6 +31,11 @@ public:
 
     bool IsChanged() const { return _isChanged; } // since the last `Commit`
     void Commit() { _isChanged = false; }
+    void SetChangedAndCommit() // for a change that matters only to those who hear of it now
+    {
+        SetChanged();
+        Commit();
+    }
 
 protected:
     // For models that only need to be up to date while somebody looks.
