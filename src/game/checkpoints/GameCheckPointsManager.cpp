@@ -79,9 +79,12 @@ void GameCheckPointsManager::Take(State newest)
 // Services say when theirs begin.
 bool GameCheckPointsManager::HasRunOut() const
 {
-    bool isOver = GetCheckPoints().empty() ? !GetState()->MilestoneRootKey.empty()
-                                           : GetState()->FinishAt < _clock->GetCurrentUnixTimeInt();
-    return isOver && _gameEvents->GetDay();
+    if (!_gameEvents->GetDay())
+        return false;
+    if (!GetCheckPoints().empty())
+        return GetState()->FinishAt < _clock->GetCurrentUnixTimeInt();
+    bool hasSettings = !_settings->Get<MilestoneCheckPointSegmentScopeDto>().Items.empty();
+    return hasSettings && !GetState()->MilestoneRootKey.empty();
 }
 
 bool GameCheckPointsManager::HasPaidAll() const
@@ -97,8 +100,6 @@ String GameCheckPointsManager::FindNext() const
 {
     const auto& segments = _settings->Get<MilestoneCheckPointSegmentScopeDto>().Items;
     const String& present = GetState()->MilestoneRootKey;
-    if (segments.empty())
-        return present; // without a key there would never be a next one
     auto next =
         std::find_if(segments.rbegin(), segments.rend(), [&](const MilestoneCheckPointSegmentDto& segment) {
             return segment.MilestoneRootKey == present;

@@ -170,6 +170,14 @@ TEST_F(CheckPointsTest, AFairThatNewSettingsLackMakesRoomForAnother)
     EXPECT_TRUE(fair.HasActiveEvent());
 }
 
+TEST_F(CheckPointsTest, WithoutSettingsAFairKeepsItsPoints)
+{
+    Assets::Add("MilestoneCheckPointSegmentScope", [] { return std::make_unique<TextAsset>("{}"); });
+    Get<GameSettingsManager>().ReadLocal();
+    BeginWith(7);
+    EXPECT_EQ(fair.GetState()->ProgressCounter, 7);
+}
+
 TEST_F(CheckPointsTest, NothingOfAFairThatEndsDuringAThrowStaysOnTheBoard)
 {
     BeginWith(0, Get<INtpTimer>().GetCurrentUnixTimeInt() + 1);
