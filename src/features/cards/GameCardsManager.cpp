@@ -130,11 +130,12 @@ const CardCollectionDto* GameCardsManager::FindAlbum(const State& state) const
 void GameCardsManager::OnBegin(State newest)
 {
     const CardCollectionDto* album = FindAlbum(newest);
-    if (!album && !_rpc->Settings.Online) { // an update has taken it or its segment away
+    const CardCollectionDto* first = _rpc->Settings.Online ? nullptr : FindAlbum({});
+    if (!album && first) { // an update has taken it or its segment away
         newest.SegmentKey = {};
+        if (!FindAlbum(newest))
+            newest = BeginAlbum(*first, newest);
         album = FindAlbum(newest);
-        if (!album && (album = FindAlbum({})))
-            newest = BeginAlbum(*album, newest);
     }
     const CardCollectionSegmentDto& segment = FindSegment(newest);
     CardsConfig config{

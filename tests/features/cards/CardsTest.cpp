@@ -217,6 +217,7 @@ TEST_F(CardsTest, WithoutSettingsTheAlbumIsEmptyAndPacksWait)
         Open(AlbumWindowData{});
         EXPECT_THAT(player.VisibleTexts(), Contains("0 / 0"));
         windows.CloseAll();
+        EXPECT_EQ(cards.GetState()->SegmentKey, "default"); // so the player can go on with it
     }
 }
 
