@@ -410,10 +410,10 @@ TEST_F(OnlineGameTest, ANewGameIsNoNewStartOfTheKit)
 
 struct SigningInTest : OnlineGameTest {
     // Opens the account's page and types the code that lets its player in. Only its confirmation is left.
-    void TypeCodeOf(const std::string& email)
+    void TypeCodeOf(const std::string& email, const char* way = "USE MY E-MAIL")
     {
         PressInSettings("MY ACCOUNT");
-        Press("USE MY E-MAIL");
+        Press(way);
         Press("address");
         Type(email);
         Press("CONTINUE");
@@ -488,6 +488,20 @@ TEST_F(OnlineGameTest, WhoeverSignsInByTheSocialNetworkLeavesTheGuestNoFriends)
     player.Steps(60);
     for (const LocalServer::Request& request : services.friends.Server.Requests())
         EXPECT_NE(request.path, "/sync.facebook");
+}
+
+TEST_F(SigningInTest, WhoeverConnectsHisGameToTheSocialNetworkFindsHisFriends)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    TypeCodeOf("ada@example.com", "Facebook");
+    Press("CONFIRM");
+    Press("quit");
+    EXPECT_TRUE(player.Until([&] {
+        return std::ranges::count(
+                   services.friends.Server.Requests(), "/sync.facebook", &LocalServer::Request::path) == 1;
+    }));
+    player.Steps(60);
 }
 
 TEST_F(OnlineGameTest, HelpCoversTheSettingsUntilTheBackKeyLeadsOutOfIt)

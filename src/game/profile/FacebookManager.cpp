@@ -1,11 +1,11 @@
 #include "game/profile/FacebookManager.h"
 
 #include "app/helpers/PrefabPathProviderConfiguration.h"
-#include "base/Waits.h"
 #include "engine/services/Logins.h"
 #include "framework/log/Log.h"
 #include "sdk/account/IAccountOverlay.h"
 #include "sdk/account/IZandorraIdService.h"
+#include "sdk/events/EventBase.h"
 
 namespace Game {
 
@@ -18,22 +18,24 @@ void FacebookManager::Initialize()
 {
     Manager::Initialize();
     Network().LOGGED_IN.Add(this, [this](const std::string& token) {
-        Stop(_arrival);
-        _arrival = Start(Arrive(token));
+        _newToken = token;
+        _newUserId = _account->GetAccountInternalUserId();
+        if (!_pages || !_pages->IsOpen())
+            WelcomeNewLogin();
     });
+    _events->OVERLAY_CLOSED.Add(this, &FacebookManager::WelcomeNewLogin);
     Begin();
 }
 
 // Whoever signs in on the account's pages may be another player, or be refused there. That is known when they
 // have closed.
-Routine FacebookManager::Arrive(std::string token)
+void FacebookManager::WelcomeNewLogin()
 {
-    int64_t userId = _account->GetAccountInternalUserId();
-    co_await Until([this] { return !_pages || !_pages->IsOpen(); });
-    if (!IsLoggedIn() || userId != _account->GetAccountInternalUserId())
-        co_return;
+    std::string token = std::exchange(_newToken, {});
+    if (token.empty() || !IsLoggedIn() || _newUserId != _account->GetAccountInternalUserId())
+        return;
     FB_LOGIN_SUCCESS.Invoke(token);
-    co_await FetchProfile();
+    FetchProfile();
 }
 
 // Connects to the network, where the player may still be logged in from an earlier start.

@@ -5,6 +5,7 @@
 #include "framework/Manager.h"
 
 namespace ZandorraSDK {
+class EventBase;
 class IAccountOverlay;
 class IZandorraIdService;
 }
@@ -38,14 +39,16 @@ protected:
 private:
     Task<> Begin();
     Task<> LogIn();
-    Routine Arrive(std::string token);
+    void WelcomeNewLogin();
     Task<> FetchProfile();
 
+    Inject<EventBase> _events{this};
     Inject<IAccountOverlay> _pages{this};
     Inject<IZandorraIdService> _account{this};
 
     Task<> _login;
-    RoutineHandle _arrival;
+    std::string _newToken;  // of a login that nobody has heard of yet
+    int64_t _newUserId = 0; // of whoever played when it came
     std::string _name, _imageUrl;
 };
 
