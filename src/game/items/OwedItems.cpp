@@ -41,11 +41,7 @@ void OwedItems::Pay(Id id)
     auto found = std::ranges::find(_state.Owed, id, &OwedEntry::Id);
     if (found == _state.Owed.end())
         return;
-    auto isMissing = [this](const ItemDefinition& item) {
-        return GetItemType(item.Template) == ItemType::Money &&
-               _inventory->GetItemAmount(item.Template) < -item.Amount;
-    };
-    if (found != _state.Owed.begin() && std::ranges::any_of(found->Items, isMissing)) {
+    if (found != _state.Owed.begin() && IsFineTooHigh(found->Items)) {
         Pay(_state.Owed.front().Id); // the services take a fine from all that was won before it
         return Pay(id);
     }
@@ -56,6 +52,15 @@ void OwedItems::Pay(Id id)
         _van->AddItems(owed.Items, *owed.VanDebits);
     else
         _items->AddItems(owed.Items);
+}
+
+// Whether these take more money away than the player has.
+bool OwedItems::IsFineTooHigh(const ItemDefinitionList& items) const
+{
+    return std::ranges::any_of(items, [this](const ItemDefinition& item) {
+        return GetItemType(item.Template) == ItemType::Money &&
+               _inventory->GetItemAmount(item.Template) < -item.Amount;
+    });
 }
 
 void OwedItems::Pay(const Rewards& rewards)

@@ -43,6 +43,7 @@ protected:
 private:
     void Restore() override;
     void OnBegin(State) override { PayAll(); }
+    bool IsFineTooHigh(const ItemDefinitionList& items) const;
 
     State _state;
     Id _last = 0;
