@@ -187,7 +187,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
             if (item.Index < _view->items.Count())
                 _view->items[item.Index]->Show(item, _heroes[item.Index], item.UpgradeCost <= money);
         }
-        int32_t free = _ad.Placement || _isAdAwaited ? ChooseAdItem() : -1;
+        int32_t free = _hasAd ? ChooseAdItem() : -1;
         for (int32_t i = 0; i < _view->items.Count(); ++i)
             SetActive(_view->items[i]->watch, i == free);
         float part = maxLevels > 0 ? float(levels) / float(maxLevels) : 0;
@@ -208,12 +208,12 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
     // If the answer takes a while, the button is grey meanwhile.
     Routine FetchAd()
     {
-        _isAdAwaited |= bool(std::exchange(_ad, {}).Placement);
+        _ad = {};
         Task<AdsPayload> next = _city->FetchAdsPlacement();
         co_await UntilOrLate([&] { return next.IsDone(); }, 0.3);
         LockAd(!next.IsDone());
         _ad = co_await next;
-        _isAdAwaited = false;
+        _hasAd = bool(_ad.Placement);
         LockAd(false);
         Show(true);
     }
@@ -262,7 +262,6 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
         AdsPayload placement = std::exchange(_ad, {});
         if (!placement.Placement)
             co_return;
-        _isAdAwaited = true;
         Progress before = GetProgress();
         if (co_await _city->UpgradeForAd(_items[index].Key, placement, _data->OpenId))
             Celebrate(index, before);
@@ -327,8 +326,8 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
 
     List<String> _heroes;
     std::vector<CityItemInfo> _items;
-    AdsPayload _ad;            // for an upgrade; none: there is no advertisement for one
-    bool _isAdAwaited = false; // another one, so the button stays
+    AdsPayload _ad;      // for the next upgrade; none until the service has answered
+    bool _hasAd = false; // there was one, so the button stays while the next one is asked for
     RoutineHandle _adRequest;
     int32_t _adItem = -1; // the item for which an advertisement was last offered
 
