@@ -180,7 +180,7 @@ void OfferButtons::AddTasks()
         _notices.push_back({.Button = {.Picture = "icon_task",
                                 .Priority = task.Config->priority,
                                 .Feature = FeatureType::OfferTask,
-                                .After = TutorialType::Shields,
+                                .After = OfferFamilies::beforeTasks,
                                 .Key = GetButtonKey(GetFullKey(task), task.State->expire)},
             .Window = OfferTaskPopupData{.Info = task, .From = fromButton},
             .Look = GetAdditionalData(task),

@@ -17,7 +17,7 @@ void OfferFamilies::Initialize()
     _tasks->SetCheckContextService(&*_segmentation);
     CHANGED.Add(this, &OfferFamilies::PrepareAds);
     Add("ChainOffers", FeatureType::ChainOffers, *_chains);
-    Add("OfferTaskChain", FeatureType::OfferTask, *_tasks, TutorialType::Shields);
+    Add("OfferTaskChain", FeatureType::OfferTask, *_tasks, beforeTasks);
     Add("OfferProgressChain", FeatureType::ChainProgressOffers, *_progressChains);
 }
 

@@ -26,6 +26,8 @@ class GameOffers;
 // features add. This manager lets them begin. The services of the kit know which of them the player has.
 class OfferFamilies : public Manager {
 public:
+    static constexpr TutorialType beforeTasks = TutorialType::Shields; // a new player gets tasks after it
+
     Event<> CHANGED; // the player has got new ones, or has come further
 
     // Call it when a moment of the game has come. The offers that belong to it begin as soon as the shop and
