@@ -178,6 +178,8 @@ Task<> TourneysManager::ClaimPosition(TourneysItem tourney)
         bool isEarly = answer.Error() == TourneysError::NotAllowedDueToStage && // by the service's clock
                        GetState(tourney) == TourneyState::Finished;
         _isUpdateIncomplete |= isEarly || answer.ServerError != GameServerError::NoError;
+        if (answer.Refusal != 0) // there are no results to be seen
+            _prefs->Delete(UnseenKeyOf(tourney.Id));
         co_return;
     }
     co_await AddResult(tourney.Id, payload, _items->Owe(ReadItems(answer.Data->Items)));
