@@ -173,6 +173,7 @@ void Reset()
 {
     state = {};
     PAUSE.Clear();
+    SLEPT.Clear();
     FOCUS.Clear();
     QUIT.Clear();
     LOW_MEMORY.Clear();
