@@ -8,6 +8,7 @@
 #include "base/Waits.h"
 #include "engine/motion/Tween.h"
 #include "framework/application/TimerManager.h"
+#include "game/board/GamePlayManager.h"
 #include "game/checkpoints/CheckpointsEventWindow.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/events/IJoinedEvents.h"
@@ -35,6 +36,7 @@ class GameCheckPointsMediator : public Mediator<GameCheckPointsView> {
         });
         if (_events) // its rewards may hold other things then
             _events->JOINED_CHANGED.Add(this, &GameCheckPointsMediator::Show);
+        _play->RULES_CHANGED.Add(this, &GameCheckPointsMediator::Show); // a new district brings more money
         _texts->CHANGED.Add(this, &GameCheckPointsMediator::Show);
         _timer->ONE_SECOND_TICK.Add(this, &GameCheckPointsMediator::ShowTime);
         Show();
@@ -122,6 +124,7 @@ class GameCheckPointsMediator : public Mediator<GameCheckPointsView> {
     Inject<GameCheckPointsManager> _checkPoints{this};
     Inject<IJoinedEvents> _events{this};
     Inject<GameItemsManager> _items{this};
+    Inject<GamePlayManager> _play{this};
     Inject<GameUIManager> _ui{this};
     Inject<ITimer> _timer{this};
     Inject<LocalizationManager> _texts{this};

@@ -58,6 +58,14 @@ TEST_F(CheckPointsTest, ThePanelTellsHowFarItIsToTheNextReward)
     }
 }
 
+TEST_F(CheckPointsTest, ThePanelPromisesWhatTheNextRewardPaysInANewDistrict)
+{
+    BeginWith(10);
+    Get<PlayerModel>().SetCity(3);
+    Get<GamePlayManager>().ReInitGameManager();
+    EXPECT_THAT(player.VisibleTexts(), Contains("12K"));
+}
+
 TEST_F(CheckPointsTest, PointsCountAtOnceButAreSeenWhenTheyLand)
 {
     auto playback = Win({7});
