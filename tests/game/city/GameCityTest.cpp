@@ -358,7 +358,7 @@ TEST_F(GameCityTest, TheLastDistrictShowsTheWholeWorldAndANewRoundBegins)
     EXPECT_TRUE(reads("District 24 of 24"));
     EXPECT_TRUE(reads("World built!"));
     ASSERT_TRUE(Press("COLLECT"));
-    EXPECT_TRUE(reads("Round 2: everything pays 13 times as much!"));
+    EXPECT_TRUE(reads("Round 2: you earn 13 times as much as at first!"));
     ASSERT_TRUE(Press("go"));
     ASSERT_TRUE(Comes(GameState::Idle));
     EXPECT_EQ(Get<PlayerModel>().City(), 25);
