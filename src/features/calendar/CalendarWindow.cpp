@@ -176,6 +176,7 @@ class CalendarWindowMediator : public WindowMediator<CalendarWindowView, Calenda
 void BuildDays(Build& b)
 {
     Place top = Top(16).Sized(220, 60), room = Stretch(12, 74, 12, 16);
+    Place gift = room.Moved(0, -16); // a pack's marks lie above it
     auto title = [&](const char* words) { return b.Caption("title", top, Theme::counterSize, words); };
     constexpr const char* day = "WINDOW_REWARD_CHART_DAY";
 
@@ -186,7 +187,7 @@ void BuildDays(Build& b)
     });
     b.Sleeping<CalendarDayView>("next", Size(280, 280), Theme::row, [&] {
         title(day);
-        b.Use<PaperRewardCellsView>("rewards", room);
+        b.Use<PaperRewardCellsView>("rewards", gift);
     });
     Plate prize{.color = Theme::grape, .corners = Theme::row.corners, .edge = 12, .shadow = 6};
     b.Sleeping<CalendarDayView>("seventh", Size(280, 280), prize, [&] {
@@ -196,7 +197,7 @@ void BuildDays(Build& b)
     b.Sleeping<CalendarDayView>("current", Size(320, 320), [&] {
         b.Button("button", Fill(), Theme::mainButton, [&] {
              title("WINDOW_REWARD_CHART_TODAY");
-             b.Use<BareRewardCellsView>("rewards", room);
+             b.Use<BareRewardCellsView>("rewards", gift);
          })->isSilent = true;
     });
 }
