@@ -47,7 +47,7 @@ struct WholeTurnTest : BoardFixture {
             if (const auto* attack = output->As<Board::DarkScamShutDownOutput>())
                 money += attackPays = MoneyIn(attack->Rewards[2].Items);
             if (const auto* paid = output->As<Board::ItemsOutput>())
-                Expect(paid->Items);
+                Expect(Get<GameItemsManager>().Convert(paid->Items));
         }
         dice -= Get<GameMultiplierManager>().CurrentMultiplier();
     }
