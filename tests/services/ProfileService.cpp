@@ -62,23 +62,28 @@ void ProfileService::SetTime(int64_t time)
 
 // --- What the player owns
 
-InventoryDeltaResponse ProfileService::Give(const ItemDefinitionList& items, OperationSource source)
+// What the player gets for these today, in this city.
+ItemDefinitionList ProfileService::Resolve(const ItemDefinitionList& items)
 {
     const CommonSegmentDto& segment = _configs.ProfileSegment();
     PlayerIncome income{
         _configs.Items<SharedIncomeScopeDto>(), segment.IncomeKey, segment.DiceIncomeKey, _city};
     auto isOn = [this](const String& eventKey) { return _thimbles.CanPlay(eventKey).has_value(); };
-    ItemDefinitionList given;
+    ItemDefinitionList resolved;
     for (const ItemDefinition& container : items) {
         for (const ItemDefinition& item :
             OpenEventContainer(container, _configs.Items<EventContainerScopeDto>(), isOn)) {
-            if (auto resolved = income.Resolve(item))
-                given.push_back(std::move(*resolved));
+            if (auto worth = income.Resolve(item))
+                resolved.push_back(std::move(*worth));
         }
     }
+    return Shared::ItemsHelper::MergeItems(resolved);
+}
 
+InventoryDeltaResponse ProfileService::Give(const ItemDefinitionList& items, OperationSource source)
+{
     InventoryDeltaResponse changes;
-    for (const ItemDefinition& item : Shared::ItemsHelper::MergeItems(given)) {
+    for (const ItemDefinition& item : Resolve(items)) {
         if (item.Template.Is<DiceItemTemplate>())
             DICE_GIVEN.Invoke(item.Amount, source);
         else if (IsConsumable(item.Template))
@@ -263,7 +268,7 @@ void ProfileService::AddCards()
         return CardsSafeOpenResponse{Give(_cards.TryOpenSafe(request.SafeKey, Now())), _cards.GetState()};
     });
     Post<CardsSafeReleaseRequest>("Collection/cards/safe/release", [this](const auto& request) {
-        ItemDefinitionList price = _cards.GetSafeCooldownSkipPrice(request.SafeKey);
+        ItemDefinitionList price = Resolve(_cards.GetSafeCooldownSkipPrice(request.SafeKey));
         if (!std::ranges::all_of(price, [this](const ItemDefinition& item) { return Has(item); }) ||
             !_cards.TrySkipSafeCooldown(request.SafeKey, Now()))
             throw Refusal{"the safe stays shut"};

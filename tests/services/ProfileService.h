@@ -72,6 +72,7 @@ private:
     void AddPurchases();
     Profile::CardsPackOpenResponse FillAlbum(const List<String>& cards, ItemDefinitionList balance);
     SignedBooster Activate(const String& boosterKey);
+    ItemDefinitionList Resolve(const ItemDefinitionList& items);
     void Change(const ItemDefinition& item, InventoryDeltaResponse& changes);
     List<Poly<ItemDto>> Items() const;
 

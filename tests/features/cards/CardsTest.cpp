@@ -178,9 +178,9 @@ TEST_F(CardsTest, ASafeThatWasOpenedTooOftenWaitsOrCosts)
 
     Open(SafePopupData{});
     EXPECT_THAT(player.VisibleTexts(), Contains(testing::StartsWith("⏳ 5")));
-    ASSERT_TRUE(player.Press("💵 100"));
+    ASSERT_TRUE(player.Press("💵 2,000"));
     player.Steps(10);
-    EXPECT_EQ(inventory.GetItemAmount(MoneyItem()), money - 100);
+    EXPECT_EQ(inventory.GetItemAmount(MoneyItem()), money - 2000);
     EXPECT_THAT(player.VisibleTexts(), Contains("5 / 20"));
 }
 
