@@ -159,11 +159,12 @@ protected:
         return logic && HasPlacement(*logic, placement);
     }
 
-    // Does what has become due.
+    // Does what has become due. A logic that is over stays while the player pays for something that counts
+    // for it.
     virtual Task<> Proceed(String key)
     {
         ConfigRef config = FindConfig(key);
-        if (config && _states.Find(key)->CanClean(*config, Now()))
+        if (config && _states.Find(key)->CanClean(*config, Now()) && !_store->IsPaying(NameInOrders(key)))
             co_await Act(key, "clean");
     }
 

@@ -130,6 +130,12 @@ bool StoreService::HasPendingPurchase() const
     return std::ranges::any_of(_orders, [](const OrderRef& order) { return order->IsUnderWay(); });
 }
 
+bool StoreService::IsPaying(const String& logicKey) const
+{
+    return std::ranges::any_of(_orders,
+        [&](const OrderRef& order) { return order->IsUnderWay() && order->logicKeys.Contains(logicKey); });
+}
+
 // --- Buying
 
 PurchaseResult StoreService::Refuse(PurchaseStatus status, const String& productKey) const

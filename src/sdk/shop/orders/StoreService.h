@@ -69,6 +69,7 @@ public:
     LocalPrice GetLocalPrice(const Nested<ProductKey>& product) const;
 
     bool HasPendingPurchase() const override;
+    bool IsPaying(const String& logicKey) const; // for something that counts for this offer logic
     bool IsInitialized() const { return Store().IsInitialized(); }
 
     void LogProducts() const; // for developers: all that the store sells

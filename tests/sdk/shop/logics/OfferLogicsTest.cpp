@@ -1,5 +1,6 @@
 #include "sdk/shop/logics/OfferLogicsTest.h"
 
+#include "engine/services/DeviceCard.h"
 #include "sdk/notify/NotifyService.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/shop/logics/ChainOfferService.h"
@@ -256,6 +257,19 @@ TEST_F(OfferLogicsTest, NothingEndsBeforeItIsClaimed)
     comeBy();
     EXPECT_EQ(Info<BattlePassService>().State->started, start + later);
     EXPECT_EQ(Info<OfferTaskChainService>().State->position, 1);
+}
+
+TEST_F(OfferLogicsTest, APassMayEndWhileThePlayerPaysForIt)
+{
+    Play<BattlePassService>();
+    Do(PassLap, 5);
+    auto purchase = Get<BattlePassService>().Buy("pass");
+    StepUntil(IsDeviceAsking);
+    Wait(TimeSpan(8 * 24, 0, 0));
+    ComeBy<BattlePassService>();
+    EXPECT_TRUE(game->player.Press("BUY"));
+    EXPECT_EQ(Finish(purchase).status, PurchaseStatus::Success);
+    EXPECT_FALSE(Info<BattlePassService>().State->chains[0].locked);
 }
 
 // A refused prize must not keep the logics from beginning anew.
