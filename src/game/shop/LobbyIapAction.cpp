@@ -6,8 +6,10 @@
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/RewardKind.h"
 #include "game/shop/GameOffers.h"
+#include "game/shop/OfferLogicInfo.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ZandorraIapManager.h"
+#include "sdk/shop/logics/BattlePassService.h"
 #include "ui/popups/LoadingPopup.h"
 #include "ui/popups/SystemPopup.h"
 #include "ui/windows/WindowId.h"
@@ -23,9 +25,8 @@ bool LobbyIapAction::Do()
         if (offer.IsAd()) // whoever shows it tells the player
             return;
         _offer = offer;
-        if (auto info = offer.IsFree() ? std::nullopt : _gameOffers->GetInfo(offer))
-            Engine::Store::Describe(
-                offer.CurrentEntitySet().productKey->key, RewardKind::Describe(*_context, info->Items));
+        if (!offer.IsFree())
+            Describe(offer, payload.BattlePassKey);
         _windows->Open(LoadingPopupData{.Animated = payload.IsFree});
     });
     _iap->COMPLETED.Add(this, &LobbyIapAction::OnAnswered);
@@ -56,6 +57,18 @@ bool LobbyIapAction::Do()
                 ShopPurchaseResultPopupData{.Purchase = purchase, .IsDeferredPurchase = true});
     });
     return false;
+}
+
+// Tells the phone's store what the player will read there. A pass is more than what comes with it.
+void LobbyIapAction::Describe(const Offer& offer, const String& passKey)
+{
+    auto info = _gameOffers->GetInfo(offer);
+    if (!info)
+        return;
+    std::string goods = RewardKind::Describe(*_context, info->Items);
+    if (auto pass = _passes->GetInfo(passKey))
+        goods = _texts->Get(GetAdditionalData(*pass).Title) + (goods.empty() ? "" : ", " + goods);
+    Engine::Store::Describe(offer.CurrentEntitySet().productKey->key, goods);
 }
 
 // Ends a purchase that has failed or takes its time. One that is paid has still to be granted.

@@ -4,6 +4,7 @@
 #include "sdk/shop/offers/Offer.h"
 
 namespace ZandorraSDK {
+class BattlePassService;
 struct PurchaseResult;
 }
 
@@ -20,6 +21,7 @@ class ZandorraIapManager;
 // Tells the player how each purchase goes, in whatever window it has begun.
 class LobbyIapAction : public ActionBase {
     bool Do() override;
+    void Describe(const Offer& offer, const String& passKey);
     void OnAnswered(const PurchaseResult& result);
     void End(std::string_view title = {}, std::string_view description = {});
     void TellOfUnconfirmed();
@@ -27,6 +29,7 @@ class LobbyIapAction : public ActionBase {
     Offer _offer;                  // that the player is buying
     Task<SystemPopupData> _notice; // the last one of a purchase, as long as it is open
 
+    Inject<BattlePassService> _passes{this};
     Inject<GameOffers> _gameOffers{this};
     Inject<LocalizationManager> _texts{this};
     Inject<WindowsManager> _windows{this};
