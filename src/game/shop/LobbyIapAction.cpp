@@ -86,6 +86,7 @@ void LobbyIapAction::OnAnswered(const PurchaseResult& result)
     case DuplicateTransactionId:
     case UserChanged: // `UNCONFIRMED` follows
         return End();
+    case NoConnectionError:
     case NotInitializedError:
     case ProductNotFound:
     case ProductNotAvailableForPurchase:
