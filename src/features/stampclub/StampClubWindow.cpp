@@ -12,6 +12,7 @@
 #include "game/shop/ShopCounters.h"
 #include "game/shop/ShopWindow.h"
 #include "sdk/shop/logics/StampsService.h"
+#include "ui/core/ToastManager.h"
 #include "ui/widgets/TimerPill.h"
 #include "ui/windows/TimedMediator.h"
 
@@ -127,7 +128,9 @@ class EventStampClubWindowMediator
                                    : _stamps->Claim(_data->Info.Key, Json::Of(payload));
         auto prize = isFull ? _prizes->Receive(placing, payload) : Task<std::optional<Rewards>>();
         bool isPlaced = (co_await placing).Success;
-        if (isPlaced)
+        if (!isPlaced)
+            _toasts->Show("TRY_AGAIN_SOON");
+        else
             co_await _view->current->RollIn(placed, placed + waiting);
         if (isPlaced && isFull)
             co_await Pay(*co_await prize);
@@ -161,6 +164,7 @@ class EventStampClubWindowMediator
     Inject<OfferFamilies> _families{this};
     Inject<OfferPrizes> _prizes{this};
     Inject<StampsService> _stamps{this};
+    Inject<ToastManager> _toasts{this};
 };
 
 // --- How it looks

@@ -362,7 +362,9 @@ private:
         while (_chain.CanClaim()) {
             SetBusy(true);
             std::optional<Rewards> prize = co_await _prizes->ClaimCheckpoint(_chain.Key, _data->OpenId);
-            if (prize && !prize->empty())
+            if (!prize)
+                _toasts->Show("TRY_AGAIN_SOON");
+            else if (!prize->empty())
                 co_await _windows->ShowChain(RewardWindowData{.Items = *prize});
             auto chain = _families->GetChain(_data->ChainInfo.Key);
             if (!prize || !chain)

@@ -38,7 +38,7 @@ private:
         std::optional<Rewards> prize = co_await _prizes->ClaimTask(_popup.Info, _popup.OpenId);
         _windows->Close(LoadingPopupData::Id());
         if (!prize)
-            co_return;
+            co_return _toasts->Show("TRY_AGAIN_SOON");
         _families->SetTaskSeen(_popup.Info, false);
         if (!prize->empty())
             co_await _windows->ShowChain(RewardWindowData{.Items = *prize});
@@ -51,6 +51,7 @@ private:
 
     Inject<OfferFamilies> _families{this};
     Inject<OfferPrizes> _prizes{this};
+    Inject<ToastManager> _toasts{this};
     Inject<WindowsManager> _windows{this};
 };
 
