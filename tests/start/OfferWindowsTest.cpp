@@ -75,6 +75,16 @@ TEST_F(OfferWindowsTest, ThePlayerBuysWhatComesToHim)
     EXPECT_EQ(Buy("$0.99"), 150);
 }
 
+TEST_F(OfferWindowsTest, WhoeverWaitsForHisDiceGoesOnWithThem)
+{
+    EXPECT_TRUE(player->Press("close")); // the starter pack
+    player->Steps(60);
+    RunOutOfDice();
+    runtime->Step(30 * 60);
+    EXPECT_TRUE(player->Until([&] { return player->Press("ROLL"); }));
+    EXPECT_EQ(Dices(), 4);
+}
+
 TEST_F(OfferWindowsTest, AnybodyMayShowThemAtOnce)
 {
     auto& windows = GetRunning<WindowsManager>();

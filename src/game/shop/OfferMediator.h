@@ -57,12 +57,12 @@ protected:
         _iap->Buy(offer.Offer, payload);
     }
 
+    bool IsBusy() const override { return _isBuying; }
+
     Inject<GameOffers> _gameOffers{this};
     Inject<ZandorraIapManager> _iap{this};
 
 private:
-    bool IsBusy() const override { return _isBuying; }
-
     bool IsOwn(const IapPayload& payload) const { return payload.OpenId == this->_data->OpenId; }
 
     void OnPurchased(const Profile::PurchaseDto& purchase, const IapPayload& payload)

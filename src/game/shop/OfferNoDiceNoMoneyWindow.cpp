@@ -2,6 +2,7 @@
 #include "engine/assets/LongPhones.h"
 #include "engine/motion/Tween.h"
 #include "game/board/GameDiceProgressManager.h"
+#include "game/board/GamePlayManager.h"
 #include "game/shop/ShortageMediator.h"
 
 namespace Game {
@@ -26,10 +27,9 @@ class OfferNoDiceNoMoneyMediator
     void Bind() override
     {
         OfferMediator::Bind();
-        const String& title = _data->Offer.Look.Title;
-        _view->title->SetText(!title.empty() ? _texts->Get(title)
-                              : IsDice()     ? _dices->DescribeShortage("NO_DICE")
-                                             : _texts->Get("NO_MONEY"));
+        ShowTitle();
+        if (IsDice())
+            _dices->DICE_REFILL.Add(this, [this](int64_t) { OnRefill(); });
         SetActive(_view->sleepingDie, IsDice());
         SetActive(_view->emptyPurse, !IsDice());
         for (const Ref<LayoutRect>& thing : _view->breathing)
@@ -37,6 +37,24 @@ class OfferNoDiceNoMoneyMediator
 
         ShowWays(IsDice() ? OfferPlacement::AdsNoDice : OfferPlacement::AdsNoMoney,
             PurchaseTriggerId::OfferIcon, _data->Situation);
+    }
+
+    void ShowTitle()
+    {
+        const String& title = _data->Offer.Look.Title;
+        _view->title->SetText(!title.empty() ? _texts->Get(title)
+                              : IsDice()     ? _dices->DescribeShortage("NO_DICE")
+                                             : _texts->Get("NO_MONEY"));
+    }
+
+    // The player has waited here until some dice are awake, which may be too few for the bet.
+    void OnRefill()
+    {
+        if (IsBusy())
+            return;
+        if (_play->CanPlay())
+            return Close();
+        ShowTitle();
     }
 
     bool IsDice() const { return _data->From.Placement == OfferPlacement::NoDice; }
@@ -52,6 +70,7 @@ class OfferNoDiceNoMoneyMediator
     }
 
     Inject<GameDiceProgressManager> _dices{this};
+    Inject<GamePlayManager> _play{this};
 };
 
 // --- The dice aren't lost, they sleep
