@@ -2,6 +2,7 @@
 
 #include "app/states/AppStateManager.h"
 #include "base/Find.h"
+#include "engine/services/DeviceCard.h"
 #include "framework/actions/ActionManager.h"
 #include "framework/actions/Flow.h"
 #include "framework/application/TimerManager.h"
@@ -101,7 +102,7 @@ void InterstitialAds::TryShow(std::string_view placement)
 
 void InterstitialAds::OnSecond()
 {
-    bool isCovered = _account->IsOpen() || _support->IsOpen();
+    bool isCovered = _account->IsOpen() || _support->IsOpen() || IsDeviceAsking();
     bool isAtRest = _states->Current().Any(GameState::Idle, GameState::City) && !isCovered;
     int32_t patience = _ads->Config().InterstitialIdleTime;
     _idleSeconds = isAtRest && _appStates->Current() == AppState::Lobby ? _idleSeconds + 1 : 0;
