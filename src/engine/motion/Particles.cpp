@@ -14,7 +14,7 @@ namespace Engine {
 
 static void AddDot(SolidPainter& painter, const Mat4& toWorld, const Vec3& position, float size, Color color)
 {
-    painter.Add(SolidKind::Sphere, glm::scale(glm::translate(toWorld, position), Vec3(size)), color);
+    painter.AddSpark(glm::scale(glm::translate(toWorld, position), Vec3(size)), color);
 }
 
 // How far particles fly, in the object's own units: half of a rectangle, or one unit in space.

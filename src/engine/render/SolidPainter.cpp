@@ -30,10 +30,20 @@ void SolidPainter::SetView(const View& view)
     _view.towardsLight = Normalized(view.towardsLight);
 }
 
+static bool IsFlat(SolidKind kind)
+{
+    return kind == SolidKind::Plane || kind == SolidKind::Disc || kind == SolidKind::Shadow;
+}
+
 void SolidPainter::Add(SolidKind kind, const Mat4& place, Color color)
 {
-    bool isFlat = kind == SolidKind::Plane || kind == SolidKind::Disc || kind == SolidKind::Shadow;
-    Insert({.kind = kind, .color = color, .place = place}, isFlat ? glm::scale(place, {1, 0, 1}) : place);
+    Insert(
+        {.kind = kind, .color = color, .place = place}, IsFlat(kind) ? glm::scale(place, {1, 0, 1}) : place);
+}
+
+void SolidPainter::AddSpark(const Mat4& place, Color color)
+{
+    Insert({.isSpark = true, .kind = SolidKind::Sphere, .color = color, .place = place}, place);
 }
 
 void SolidPainter::Add(std::span<const Glyph> text, const Mat4& place, const TextOutline& outline)
@@ -75,9 +85,12 @@ void SolidPainter::Insert(Thing thing, const Mat4& box)
         _things.push_back(thing);
 }
 
+// Sparks come last, or before the first thing that covers them. Those that sink into the ground have no say
+// in what comes before them: it would lead round in circles, and the ground would cover what stands on it.
 void SolidPainter::Draw(Painter& painter)
 {
-    std::ranges::sort(_things, std::greater(), &Thing::distance);
+    std::ranges::sort(
+        _things, {}, [](const Thing& thing) { return std::pair(thing.isSpark, -thing.distance); });
     for (_drawn = 0; _drawn < _things.size(); ++_drawn)
         DrawAfterHidden(_things[_drawn], painter);
     Flush(painter);
@@ -89,14 +102,34 @@ void SolidPainter::DrawAfterHidden(Thing& thing, Painter& painter)
     if (thing.isDrawn)
         return;
     thing.isDrawn = true;
-    for (Thing& other : std::span(_things).subspan(_drawn)) {
-        if (!other.isDrawn && thing.area.Overlaps(other.area) && Covers(thing, other) && Meet(thing, other))
-            DrawAfterHidden(other, painter);
-    }
+    if (!thing.isSpark)
+        DrawHidden(thing, painter);
     if (thing.text.empty())
         AddSolid(thing);
     else
         DrawText(thing, painter);
+}
+
+// Draws what this thing covers. If the two reach into each other, that is a guess, and it counts less than
+// what the other one covers for sure.
+void SolidPainter::DrawHidden(const Thing& thing, Painter& painter)
+{
+    _waiting.push_back(&thing);
+    for (Thing& other : std::span(_things).subspan(_drawn)) {
+        if (other.isDrawn || !thing.area.Overlaps(other.area))
+            continue;
+        std::optional<float> gap = GapBehind(thing, other);
+        if (gap && Meet(thing, other) && (*gap >= 0 || !CoversWaiting(other)))
+            DrawAfterHidden(other, painter);
+    }
+    _waiting.pop_back();
+}
+
+bool SolidPainter::CoversWaiting(const Thing& thing) const
+{
+    return std::ranges::any_of(_waiting, [&](const Thing* other) {
+        return thing.area.Overlaps(other->area) && GapBehind(thing, *other) >= 0.f && Meet(thing, *other);
+    });
 }
 
 // How far corners reach in a direction, from the least to the most.
@@ -163,10 +196,13 @@ static std::pair<float, float> EndsOf(const std::array<Vec3, 8>& corners, const 
     return {middle - reach, middle + reach};
 }
 
-// If two boxes do not touch, the one lies wholly before a side of the other. If the eye is before it too, the
-// other box is the nearer one. The widest gap decides, for things lie on each other.
-bool SolidPainter::Covers(const Thing& thing, const Thing& other) const
+// Returns how far the other thing is behind this one, less than 0 if they reach into each other, or nothing
+// if it isn't behind. If two boxes do not touch, the one lies wholly before a side of the other. If the eye
+// is before it too, the other box is the nearer one. The widest gap decides, for things lie on each other.
+std::optional<float> SolidPainter::GapBehind(const Thing& thing, const Thing& other) const
 {
+    if (IsFlat(thing.kind) && !IsBehindPlane(thing, other))
+        return std::nullopt;
     float widest = -0.25f; // things may sink into each other as far as this
     bool covers = false;
     auto compare = [&](const Thing& sides, const Thing& box, bool isNearerIfInside) {
@@ -188,7 +224,15 @@ bool SolidPainter::Covers(const Thing& thing, const Thing& other) const
     };
     compare(thing, other, true);
     compare(other, thing, false);
-    return covers;
+    return covers ? std::optional(widest) : std::nullopt;
+}
+
+// What lies flat on the ground covers the ground, but not what stands there.
+bool SolidPainter::IsBehindPlane(const Thing& flat, const Thing& other) const
+{
+    const Vec3& up = flat.normals[1];
+    float level = dot(up, Vec3(flat.place[3]));
+    return IsBeforeEye(up, level) != (dot(up, Vec3(other.place[3])) > level);
 }
 
 // Whether the eye sees the front of a surface.

@@ -24,6 +24,8 @@ public:
 
     // `place` leads from the cube of size 1 into the world.
     void Add(SolidKind kind, const Mat4& place, Color color);
+    // A small ball that flies about, and may sink into the ground.
+    void AddSpark(const Mat4& place, Color color);
     // The text stands upright and is read by who looks along +z. The letters must last until `Draw`.
     void Add(std::span<const Glyph> text, const Mat4& place, const TextOutline& outline = {});
 
@@ -35,6 +37,7 @@ private:
     struct Thing {
         Rect area; // around its corners on the screen
         bool isDrawn = false;
+        bool isSpark = false;
         SolidKind kind = SolidKind::Box;
         Color color;
         std::span<const Glyph> text;
@@ -55,9 +58,12 @@ private:
 
     void Insert(Thing thing, const Mat4& box);
     void DrawAfterHidden(Thing& thing, Painter& painter);
+    void DrawHidden(const Thing& thing, Painter& painter);
+    bool CoversWaiting(const Thing& thing) const;
     bool Meet(const Thing& one, const Thing& other) const;
     bool MeetAroundEye(const Thing& one, const Thing& other) const;
-    bool Covers(const Thing& thing, const Thing& other) const;
+    std::optional<float> GapBehind(const Thing& thing, const Thing& other) const;
+    bool IsBehindPlane(const Thing& flat, const Thing& other) const;
     bool IsBeforeEye(const Vec3& normal, float distance) const;
 
     void AddSolid(const Thing& thing);
@@ -70,10 +76,11 @@ private:
     View _view;
     Vec4 _eye; // a point, or a direction when the last part is 0
     std::vector<Thing> _things;
-    size_t _drawn = 0;              // the first so many things are drawn, and perhaps others, too
-    std::vector<Vertex> _triangles; // not yet drawn
-    std::vector<bool> _isSeen;      // for each face of a solid
-    std::vector<Corner> _outline;   // of the face that is drawn now
+    size_t _drawn = 0;                  // the first so many things are drawn, and perhaps others, too
+    std::vector<const Thing*> _waiting; // until what they cover is drawn
+    std::vector<Vertex> _triangles;     // not yet drawn
+    std::vector<bool> _isSeen;          // for each face of a solid
+    std::vector<Corner> _outline;       // of the face that is drawn now
     std::vector<Glyph> _letters;
 };
 

@@ -92,6 +92,36 @@ TEST_P(SolidPainterTest, CoversWhatIsBehind)
     EXPECT_EQ(Seen({0, 0, -4}), green);
 }
 
+// Of two carpets that lie on each other, the upper one ends under the box, the lower one just before it.
+TEST_P(SolidPainterTest, ShowsWhatStandsOnCarpets)
+{
+    solids.Add(SolidKind::Box, At({0, 0.5f, 0}, {1, 1, 1}), red);
+    solids.Add(SolidKind::Plane, At({0, 0.02f, 1.4f}, {4, 1, 4}), green);
+    solids.Add(SolidKind::Plane, At({0, 0.01f, -1}, {1, 1, 0.99f}), blue);
+    EXPECT_EQ(Seen({0, 0.3f, -0.5f}), red);
+}
+
+// The roof of the house to the right reaches a little into the near house, and a tower stands behind both.
+TEST_P(SolidPainterTest, ShowsTheNearestOfThreeThoughTwoReachIntoEachOther)
+{
+    solids.Add(SolidKind::Box, At({0, 0.5f, -0.5f}, {3, 1, 1}), red);
+    solids.Add(SolidKind::Box, At({1.55f, 1.2f, 0.5f}, {2, 0.5f, 3}), blue);
+    solids.Add(SolidKind::Box, At({0, 1, 0.7f}, {1, 2, 1}), green);
+    EXPECT_EQ(Seen({0, 0.99f, -0.1f}), red);
+}
+
+TEST_P(SolidPainterTest, ShowsTheLawnWhileSparksSinkIntoTheGround)
+{
+    solids.Add(SolidKind::Box, At({0, -0.04f, 0}, {6, 0.08f, 6}), red);
+    solids.Add(SolidKind::Box, At({0, 0.02f, 0}, {4, 0.04f, 4}), green);
+    constexpr std::pair<Vec3, float> sparks[] = {{{-0.03f, -0.03f, 1.98f}, 0.09f},
+        {{-0.14f, -0.06f, 2.19f}, 0.07f}, {{0.01f, -0.06f, 1.85f}, 0.17f}, {{0.13f, 0.01f, 1.84f}, 0.16f},
+        {{0.17f, 0.09f, 1.98f}, 0.07f}};
+    for (auto [place, size] : sparks)
+        solids.AddSpark(At(place, Vec3(size)), blue);
+    EXPECT_EQ(Seen({1.5f, 0.04f, -1.5f}), green);
+}
+
 // Faces of a round thing meet without seams, and its shadow ends softly.
 TEST_P(SolidPainterTest, ShowsRoundThingsAsOne)
 {
