@@ -29,14 +29,20 @@ static void BuildCurtain(Build& b)
             b.Panel("wing", Centre(side * (650 + 380 * float(fold)), 200).Sized(400, 3300),
                 {.color = fold % 2 ? shade : red, .corners = 40, .shadow = 10});
     }
-    constexpr float width = 154;
-    for (int32_t stripe = -3; stripe <= 3; ++stripe) {
-        Place place = Top(-400).Moved(width * float(stripe), 0).Sized(width, 740);
+    auto addStripe = [&](int32_t stripe, float shift) {
+        constexpr float width = 154;
+        Place place = Top(-400).Moved(width * float(stripe) + shift, 0).Sized(width, 740);
         Color color = stripe % 2 ? shade : red;
         b.Panel("hem", place.Moved(0, -10),
             {.color = Theme::amber, .corners = width / 2, .roundAt = Edge::Bottom, .shadow = 10});
         b.Panel("stripe", place, {.color = color, .corners = width / 2, .roundAt = Edge::Bottom});
+    };
+    for (int32_t stripe = 15; stripe > 3; --stripe) { // these begin where a phone's screen ends
+        addStripe(-stripe, -1);
+        addStripe(stripe, 1);
     }
+    for (int32_t stripe = -3; stripe <= 3; ++stripe)
+        addStripe(stripe, 0);
 }
 
 static void BuildChoice(Build& b)

@@ -208,6 +208,8 @@ static void BuildHomePicture(Build& b)
         b.Image("cloud", Centre(-370, 420).Sized(260, 260), "transition_cloud");
         b.Image("cloud", Centre(400, 300).Sized(200, 200), "transition_cloud");
     });
+    for (float side : {-1.f, 1.f}) // which only wide windows show
+        addHill(side * 1750, -130, {3, 3}, Color::Hex(0x5aa97c));
     addHill(-520, 60, {1.5f, 1.2f}, Color::Hex(0x6dbb8a));
     addHill(560, 30, {1.6f, 1.2f}, Color::Hex(0x62b480));
     b.Image("tree", Centre(-395, 120).Sized(230, 230), "piggy_path_tree");
