@@ -59,9 +59,10 @@ Course CourseOf(const Vec3& start, const Vec3& end, const RewardFlight& flight, 
         .seconds = distance(start, end) / flight.Speed};
 }
 
-void Launch(const Ref<SceneObject>& layer, const RewardFlight& flight, const Course& course)
+void Launch(const Ref<SceneObject>& layer, int32_t place, const RewardFlight& flight, const Course& course)
 {
     Ref<Image> piece = MakeFlyingPicture(layer, flight.Picture, 100);
+    piece->Object()->SetSiblingIndex(place);
     piece->GetTransform()->SetLocalEulerAngles(Axis::Z, LooksRandom::Range(0.f, 360.f));
     auto show = [=, scale = flight.Scale](float time) {
         piece->GetTransform()->SetPosition(course.PlaceAt(time));
@@ -77,6 +78,15 @@ void Launch(const Ref<SceneObject>& layer, const RewardFlight& flight, const Cou
     Tween::Change<float>(piece, 0, course.Length(), course.Length(), show)
         .With(Ease::Linear)
         .Then(piece.Get(), land);
+}
+
+// Returns the place in the layer right above the thing's window, or above all for a thing on the board.
+int32_t PlaceAbove(const Ref<SceneObject>& thing, const Ref<SceneObject>& layer)
+{
+    Ref<SceneObject> window = thing;
+    while (window && window->Parent() != layer)
+        window = window->Parent();
+    return window ? window->SiblingIndex() + 1 : layer->ChildCount();
 }
 
 }
@@ -113,13 +123,14 @@ Routine FlyRewardsAction::Run()
     std::vector<float> landings;
     if (!_flight.Picture.empty() && _flight.Start && _flight.End) {
         Vec3 start = PlaceOnCanvas(*_flight.Start), end = PlaceOnCanvas(*_flight.End);
-        // Where it begins, so that a window that opens meanwhile covers it.
+        // Right above the window where it begins, so that one that opens now or meanwhile covers it.
         Ref<Canvas> canvas = CanvasOf(*_flight.Start);
         Ref<SceneObject> layer = (canvas ? canvas : _layers->GetLayer(UILayer::HUD).GetCanvas())->Object();
+        int32_t place = PlaceAbove(_flight.Start->Object(), layer);
         int64_t count = std::min(_flight.Amount, maxPieces);
         for (int64_t i = 0; i < count; ++i) {
             Course course = CourseOf(start, end, _flight, spread * i / count);
-            Launch(layer, _flight, course);
+            Launch(layer, place, _flight, course);
             landings.push_back(course.Length());
         }
     }
