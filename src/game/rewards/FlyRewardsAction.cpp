@@ -69,7 +69,7 @@ void Launch(const Ref<SceneObject>& layer, int32_t place, const RewardFlight& fl
         piece->GetTransform()->SetLocalScale(Vec3(course.ScaleAt(time) * scale));
     };
     auto land = [=, end = flight.End] {
-        ScatterSparks(layer, course.end, 1, 0.3f);
+        ScatterSparks(layer, course.end, 1, 0.3f, piece->Object()->SiblingIndex());
         if (end)
             Tween::PunchScale(end, Vec3(0.1f), 0.2f);
         Destroy(piece->Object());

@@ -16,11 +16,13 @@ Ref<Image> MakeFlyingPicture(const Ref<SceneObject>& parent, const std::string& 
     return picture;
 }
 
-void ScatterSparks(const Ref<SceneObject>& parent, const Vec3& place, int32_t count, float radius)
+void ScatterSparks(
+    const Ref<SceneObject>& parent, const Vec3& place, int32_t count, float radius, int32_t siblingIndex)
 {
     for (int32_t i = 0; i < count; ++i) {
         constexpr float seconds = 0.4f;
         Ref<Image> spark = MakeFlyingPicture(parent, "spark", LooksRandom::Range(40.f, 80.f));
+        spark->Object()->SetSiblingIndex(siblingIndex);
         spark->GetTransform()->SetPosition(place);
         Vec3 way = LooksRandom::InSphere() * radius;
         Tween::Move(spark, place + Vec3(way.x, way.y, 0), seconds).With(Ease::OutCubic);
