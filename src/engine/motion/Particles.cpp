@@ -109,7 +109,8 @@ void Confetti::AddTo(SolidPainter& painter) const
     Rect rect = GetTransform()->GetRect();
     float seconds = static_cast<float>(std::fmod(Time::Now(), 3600));
     for (int i = 0; i < scraps; ++i) {
-        float way = Spread(i, 0.618f) + seconds * (0.05f + 0.04f * Spread(i, 0.755f));
+        // The square keeps the scraps from meeting in heaps again and again.
+        float way = Spread(i, 0.618f) + seconds * (0.05f + 0.04f * Spread(i * i, 0.755f));
         float near = Spread(i, 0.414f);
         float inwards = 0.26f * near * near + 0.01f * std::sin(seconds + static_cast<float>(i));
         Vec2 part(i % 2 ? inwards : 1 - inwards, 1.05f - 1.1f * (way - std::floor(way)));
