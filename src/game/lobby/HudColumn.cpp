@@ -1,5 +1,6 @@
 #include "game/lobby/HudColumn.h"
 
+#include "base/Time.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
@@ -122,12 +123,18 @@ void HudColumnView::Slide(const Ref<HudItemView>& item, float seconds) const
 void HudColumnView::OnCreate()
 {
     arrow->CLICKED.Add(this, &HudColumnView::TurnPage);
+    list->SCROLLED.Add(this, [this](Vec2) { _scrolledAt = Time::Now(); });
 }
 
 // Returns the height of a page. Beside the golden button, which is larger, there is room for one less.
 float HudColumnView::PageHeight() const
 {
     return (_golden ? 2 : 3) * rowHeight;
+}
+
+float HudColumnView::HiddenHeight() const
+{
+    return list->content->Height() - RectOf(*list)->Height();
 }
 
 bool HudColumnView::IsAtLastPage() const
@@ -137,9 +144,20 @@ bool HudColumnView::IsAtLastPage() const
 
 void HudColumnView::TurnPage()
 {
-    float hidden = list->content->Height() - RectOf(*list)->Height();
-    float next = IsAtLastPage() ? 0 : std::min(1.f, list->Position().y + PageHeight() / hidden);
+    float next = IsAtLastPage() ? 0 : std::min(1.f, list->Position().y + PageHeight() / HiddenHeight());
     Tween::Scroll(list, {0, next}, 0.5f);
+}
+
+// Moves the list on to where no button is cut, once the wheel or a finger has left it elsewhere.
+void HudColumnView::Settle()
+{
+    constexpr double pause = 0.2;
+    float hidden = HiddenHeight(), scrolled = list->Position().y * hidden;
+    float wanted = std::min(std::round(scrolled / rowHeight) * rowHeight, hidden);
+    if (list->IsDragged() || Time::Now() < _scrolledAt + pause || std::abs(wanted - scrolled) < 1)
+        return;
+    _scrolledAt = Time::Now();
+    Tween::Scroll(list, {0, wanted / hidden}, float(pause));
 }
 
 // Returns whether a prize waits on another page than the one that is seen.
@@ -159,6 +177,8 @@ void HudColumnView::OnLateUpdate()
     RectOf(*list)->SetSize({itemSize.x, std::min(PageHeight(), list->content->Height())});
 
     bool scrolls = _isVisible && list->content->Height() > PageHeight() + 1;
+    if (scrolls)
+        Settle();
     SetActive(arrow, scrolls);
     arrow->SetCaption(IsAtLastPage() ? "▼" : "▲");
     hiddenPrizes->Show(scrolls && HidesPrize() ? -1 : 0);

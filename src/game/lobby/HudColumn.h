@@ -56,8 +56,10 @@ public:
 
 private:
     float PageHeight() const;
+    float HiddenHeight() const;
     bool IsAtLastPage() const;
     void TurnPage();
+    void Settle();
     bool HidesPrize() const;
     void Arrange();
     Routine SlideOneByOne();
@@ -66,6 +68,7 @@ private:
     std::vector<Ref<HudItemView>> _items; // from the thumb upwards
     Ref<HudItemView> _golden;
     bool _isVisible = true;
+    double _scrolledAt = 0;
     RoutineHandle _slide;
 };
 
