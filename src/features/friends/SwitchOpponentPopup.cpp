@@ -44,7 +44,6 @@ class SwitchOpponentMediator : public WindowMediator<SwitchOpponentView, SwitchO
     {
         for (const Ref<FriendRow>& old : std::exchange(_rows, {}))
             Destroy(old->Object());
-        SetActive(_view->empty, false);
         Stop(_loading);
         _loading = Start(Type() == SwitchOpponentType::Friend ? ShowFriends() : ShowRevenges());
     }
@@ -53,6 +52,7 @@ class SwitchOpponentMediator : public WindowMediator<SwitchOpponentView, SwitchO
     Routine ShowFriends()
     {
         AddRow({.Name = _texts->Get("WINDOW_ATTACK_RANDOM_PLAYER"), .Avatar = "attack_random_player_ava"});
+        ShowBelow("PRELOADER_LOADING");
         auto friends = co_await _friends->GetFriendsForAttack(_data->OpenId);
         for (const FriendInfo& player : friends.value_or(List<FriendInfo>()))
             AddRow(player);
@@ -61,6 +61,7 @@ class SwitchOpponentMediator : public WindowMediator<SwitchOpponentView, SwitchO
 
     Routine ShowRevenges()
     {
+        ShowBelow("PRELOADER_LOADING");
         auto revenges = co_await _friends->GetRevenges();
         for (RevengeInfo& revenge : revenges.value_or(List<RevengeInfo>())) {
             revenge.Player.Name = Format(_texts->Get("REVENGE_ITEM_TITLE"), revenge.Player.Name,
@@ -89,9 +90,16 @@ class SwitchOpponentMediator : public WindowMediator<SwitchOpponentView, SwitchO
     {
         bool isEmpty = !answer || answer->empty();
         bool hasFailed = !answer && _friends->IsOnline();
-        SetActive(_view->empty, isEmpty);
-        FitCard(_rows.size() + isEmpty); // the text below the rows takes as much room as one
-        _view->empty->SetText(_texts->Get(hasFailed ? "TRY_AGAIN_SOON" : reason));
+        ShowBelow(!isEmpty ? "" : hasFailed ? "TRY_AGAIN_SOON" : reason);
+    }
+
+    // Says something below the rows, which takes as much room as one.
+    void ShowBelow(std::string_view textKey)
+    {
+        SetActive(_view->empty, !textKey.empty());
+        FitCard(_rows.size() + !textKey.empty());
+        if (!textKey.empty())
+            _view->empty->SetText(_texts->Get(textKey));
     }
 
     std::vector<Ref<FriendRow>> _rows;
