@@ -36,11 +36,17 @@ class FriendRemoveMediator : public WindowMediator<FriendRemoveView, FriendRemov
 
     Routine Remove()
     {
-        _view->yes->SetInteractable(false);
+        SetAnswerable(false); // it is too late for a NO
         if (co_await _friends->Unfriend(_data->Friend.UID))
             co_return Close();
-        _view->yes->SetInteractable(true);
+        SetAnswerable(true);
         _toasts->Show("TRY_AGAIN_SOON");
+    }
+
+    void SetAnswerable(bool isAnswerable)
+    {
+        for (const Ref<Button>& answer : {_view->no, _view->yes})
+            answer->SetInteractable(isAnswerable);
     }
 
     Inject<GameFriendsManager> _friends{this};
