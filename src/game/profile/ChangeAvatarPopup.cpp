@@ -18,7 +18,8 @@ using namespace Placement;
 
 namespace {
 
-// Changes the player's profile. The window closes when the service has agreed.
+// Changes the player's profile. The window closes when the service has agreed, unless the player has chosen
+// something else meanwhile.
 template <class TView, class TData> class ProfileMediator : public WindowMediator<TView, TData> {
 protected:
     Task<bool> Save(PlayerInfo info)
@@ -32,11 +33,14 @@ protected:
         co_return isSaved;
     }
 
-    Routine SaveAndClose(PlayerInfo info)
+    Routine SaveAndClose()
     {
-        if (co_await Save(info))
+        PlayerInfo info = GetChoice();
+        if (co_await Save(info) && GetChoice() == info)
             this->Close();
     }
+
+    virtual PlayerInfo GetChoice() const = 0;
 
     Inject<PlayerInfoManager> _players{this};
     Inject<ToastManager> _toasts{this};
@@ -68,11 +72,7 @@ class ChangeAvatarPopupMediator : public ProfileMediator<ChangeAvatarPopupView, 
         _players->PROFILE_CHANGED.Add(this, &ChangeAvatarPopupMediator::ShowPlayer);
         _facebook->FB_RECEIVE_PROFILE.Add(this, &ChangeAvatarPopupMediator::OnSocialProfile);
         _view->changeName->CLICKED.Add(this, [this] { _windows->Open(ChangePlayerNamePopupData{}); });
-        _view->save->CLICKED.Add(this, [this] {
-            PlayerInfo info = _players->GetMyPlayerInfo();
-            info.Avatar = _avatar;
-            Start(SaveAndClose(info));
-        });
+        _view->save->CLICKED.Add(this, [this] { Start(SaveAndClose()); });
         if (!_rpc->Settings.Online)
             _view->connect->targetGraphic->SetColor(Theme::grey);
         _view->connect->CLICKED.Add(this, [this] {
@@ -83,6 +83,13 @@ class ChangeAvatarPopupMediator : public ProfileMediator<ChangeAvatarPopupView, 
         });
         ShowAvatars();
         ShowPlayer();
+    }
+
+    PlayerInfo GetChoice() const override
+    {
+        PlayerInfo info = _players->GetMyPlayerInfo();
+        info.Avatar = _avatar;
+        return info;
     }
 
     void ShowAvatars()
@@ -198,11 +205,14 @@ class ChangePlayerNamePopupMediator
         _view->name->SUBMITTED.Add(_view->save.Get(), [this](const std::string&) { _view->save->Click(); });
         _view->save->SetInteractable(false);
         _view->name->Activate(); // there is nothing else to do here
-        _view->save->CLICKED.Add(this, [this] {
-            PlayerInfo info = _players->GetMyPlayerInfo();
-            info.Name = _view->name->GetText();
-            Start(SaveAndClose(info));
-        });
+        _view->save->CLICKED.Add(this, [this] { Start(SaveAndClose()); });
+    }
+
+    PlayerInfo GetChoice() const override
+    {
+        PlayerInfo info = _players->GetMyPlayerInfo();
+        info.Name = _view->name->GetText();
+        return info;
     }
 
     void OnTyped(const std::string& typed)
