@@ -44,12 +44,19 @@ List<FriendsInviteCheckpointInfo> ReferralManager::GetReferralProgress() const
 
 Task<bool> ReferralManager::ClaimCheckpoint(FriendsInviteCheckpointInfo checkpoint)
 {
-    if (!co_await _profileServer->ClaimReferralCheckpointReward(checkpoint.Key, checkpoint.SegmentKey))
+    SetTaken(checkpoint.Key, true); // at once, or it could be claimed twice
+    if (!co_await _profileServer->ClaimReferralCheckpointReward(checkpoint.Key, checkpoint.SegmentKey)) {
+        SetTaken(checkpoint.Key, false);
         co_return false;
-    if (auto* state = FindBy(_state.CheckPoints, &ReferralCheckPointStateDto::CheckPointKey, checkpoint.Key))
-        state->RewardTaken = true;
+    }
     _windows->ShowChain(RewardWindowData{.Items = _items->Owe(checkpoint.Items)});
     co_return true;
+}
+
+void ReferralManager::SetTaken(const String& checkpointKey, bool isTaken)
+{
+    if (auto* state = FindBy(_state.CheckPoints, &ReferralCheckPointStateDto::CheckPointKey, checkpointKey))
+        state->RewardTaken = isTaken;
 }
 
 Task<> ReferralManager::OpenNativeShare()

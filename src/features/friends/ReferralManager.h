@@ -47,6 +47,8 @@ public:
     void SetState(Fetched state) override { _state = *state; }
 
 private:
+    void SetTaken(const String& checkpointKey, bool isTaken);
+
     Profile::ReferralStateResponse _state;
 
     Inject<FriendsService> _friends{this};
