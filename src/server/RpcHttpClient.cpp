@@ -41,6 +41,10 @@ static String TargetOf(const WebRequest& request)
 
 Task<WebAnswer> RpcHttpClient::SendAsync(WebQuery query, CancelToken cancel)
 {
+    // By which settings the player plays. The start waits for that, so nothing holds it up.
+    if (query.url.ends_with("/Segment/update"))
+        co_return co_await Carry(query, true, cancel);
+
     Completion<> change; // ends with this call, however it does
     bool isChange = query.method != "GET";
     co_await TakeTurn(isChange ? change.GetTask() : _newestChange);

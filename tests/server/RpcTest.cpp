@@ -102,7 +102,8 @@ TEST_F(RpcTest, EachRequestWaitsForTheChangesBeforeIt)
         return WebAnswer::Of(isLost ? 500 : 200, "{}");
     };
     std::vector<Task<WebAnswer>> calls;
-    for (const char* name : {"GET friends", "GET dice", "POST throw", "POST bet", "GET dice", "POST van"}) {
+    for (const char* name : {"GET friends", "GET dice", "POST throw", "POST bet", "GET dice", "POST van",
+             "POST /Segment/update"}) {
         std::vector<std::string> words = Split(name, " ");
         calls.push_back(client.SendAsync({.method = words[0], .url = words[1]}, {}));
     }
@@ -110,7 +111,7 @@ TEST_F(RpcTest, EachRequestWaitsForTheChangesBeforeIt)
     std::string sent;
     for (const WebQuery& request : requests)
         sent += request.url + " ";
-    EXPECT_EQ(sent, "friends dice throw throw bet dice van ");
+    EXPECT_EQ(sent, "friends dice throw /Segment/update throw bet dice van ");
 }
 
 TEST_F(RpcTest, TakesOverANewTokenOfTheSamePlayerOnly)
