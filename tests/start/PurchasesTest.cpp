@@ -239,7 +239,7 @@ TEST_F(OnlinePurchasesTest, WhatIsPaidComesWithoutThePushConnection)
     int64_t before = Dices();
     Press("addMoney");
     Pay("$2.99");
-    EXPECT_TRUE(player.Until([&] { return player.Press("COLLECT"); }, 10));
+    EXPECT_TRUE(player.Until([&] { return player.Press("COLLECT"); }, 5)); // before he is told to wait
     EXPECT_TRUE(player.Until([&] { return Dices() == before + 350; }));
 }
 

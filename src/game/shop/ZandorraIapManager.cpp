@@ -122,11 +122,15 @@ bool ZandorraIapManager::IsGranted(const String& orderId) const
 // less often.
 Routine ZandorraIapManager::AwaitGrant(String orderId, bool isPlayerWaiting)
 {
-    constexpr double patience = 5, longest = 600; // seconds
+    constexpr double early = 2, patience = 5, longest = 600; // seconds
     bool isLate = !isPlayerWaiting;
-    for (double pause = patience; pause < longest; pause *= 2) {
-        co_await UntilOrLate([=, this] { return IsGranted(orderId); }, pause);
-        if (IsGranted(orderId))
+    auto isGranted = [=, this] { return IsGranted(orderId); };
+    co_await UntilOrLate(isGranted, early);
+    if (!isGranted())
+        FetchNewPurchases(); // which mostly helps before the player must be told to wait
+    for (double pause = patience - early; pause < longest; pause *= 2) {
+        co_await UntilOrLate(isGranted, pause);
+        if (isGranted())
             co_return Announce(orderId); // it may have come with the news of another one
         const auto* told = isPlayerWaiting ? _told.Find(orderId) : nullptr;
         if (told && !told->Purchase->Items.empty())
