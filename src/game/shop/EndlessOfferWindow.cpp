@@ -22,6 +22,7 @@
 #include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "ui/core/ToastManager.h"
+#include "ui/popups/LoadingPopup.h"
 #include "ui/widgets/TimerPill.h"
 #include "ui/windows/TimedMediator.h"
 
@@ -361,7 +362,9 @@ private:
     {
         while (_chain.CanClaim()) {
             SetBusy(true);
+            _windows->Open(LoadingPopupData{.Animated = true}); // else the next offer seems to be dead
             std::optional<Rewards> prize = co_await _prizes->ClaimCheckpoint(_chain.Key, _data->OpenId);
+            _windows->Close(LoadingPopupData::Id());
             if (!prize)
                 _toasts->Show("TRY_AGAIN_SOON");
             else if (!prize->empty())
