@@ -4,8 +4,10 @@
 #include "app/settings/StartSettings.h"
 #include "base/Find.h"
 #include "base/Format.h"
+#include "base/Waits.h"
 #include "engine/services/DeviceServices.h"
 #include "framework/log/Log.h"
+#include "game/board/GameStateManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardWindow.h"
 #include "sdk/friends/FriendsService.h"
@@ -49,7 +51,10 @@ Task<bool> ReferralManager::ClaimCheckpoint(FriendsInviteCheckpointInfo checkpoi
         SetTaken(checkpoint.Key, false);
         co_return false;
     }
-    _windows->ShowChain(RewardWindowData{.Items = _items->Owe(checkpoint.Items)});
+    Rewards won = _items->Owe(checkpoint.Items);
+    // The player may be throwing by now.
+    co_await Until([this] { return _states->Current() == GameState::Idle; });
+    _windows->ShowChain(RewardWindowData{.Items = won});
     co_return true;
 }
 

@@ -12,6 +12,7 @@ namespace Game {
 
 class GameItemsManager;
 class GameSettingsManager;
+class GameStateManager;
 class IPlayerFilters;
 class LocalizationManager;
 class ProfileServer;
@@ -54,6 +55,7 @@ private:
     Inject<FriendsService> _friends{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameSettingsManager> _settings{this};
+    Inject<GameStateManager> _states{this};
     Inject<IPlayerFilters> _filters{this};
     Inject<LocalizationManager> _texts{this};
     Inject<ProfileServer> _profileServer{this};
