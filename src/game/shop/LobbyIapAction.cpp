@@ -2,7 +2,10 @@
 
 #include "app/kit/ZandorraManager.h"
 #include "app/settings/LocalizationManager.h"
+#include "base/Waits.h"
 #include "engine/services/Store.h"
+#include "game/board/GamePlayButtonManager.h"
+#include "game/board/GameStateManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/RewardKind.h"
 #include "game/shop/GameOffers.h"
@@ -52,9 +55,8 @@ bool LobbyIapAction::Do()
         _queue->HandlePurchase();
         if (isExpected)
             _windows->Open(ShopPurchaseResultPopupData{.Purchase = purchase});
-        else // it took its time
-            _queue->TryShowInQueue(
-                ShopPurchaseResultPopupData{.Purchase = purchase, .IsDeferredPurchase = true});
+        else
+            Start(HandOverLate(purchase));
     });
     return false;
 }
@@ -69,6 +71,14 @@ void LobbyIapAction::Describe(const Offer& offer, const String& passKey)
     if (auto pass = _passes->GetInfo(passKey))
         goods = _texts->Get(GetAdditionalData(*pass).Title) + (goods.empty() ? "" : ", " + goods);
     Engine::Store::Describe(offer.CurrentEntitySet().productKey->key, goods);
+}
+
+// The player has gone on meanwhile, and isn't disturbed at a throw or its games.
+Routine LobbyIapAction::HandOverLate(PurchaseDto purchase)
+{
+    _playButton->ResetAutoPlayMode(); // else there is no end of it
+    co_await Until([this] { return _states->Current() != GameState::Turn; });
+    _queue->TryShowInQueue(ShopPurchaseResultPopupData{.Purchase = purchase, .IsDeferredPurchase = true});
 }
 
 // Ends a purchase that has failed or takes its time. One that is paid has still to be granted.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "clients/profile/ItemRecords.h"
 #include "framework/actions/ActionBase.h"
 #include "sdk/shop/offers/Offer.h"
 
@@ -11,6 +12,8 @@ struct PurchaseResult;
 namespace Game {
 
 class GameOffers;
+class GamePlayButtonManager;
+class GameStateManager;
 class LocalizationManager;
 struct SystemPopupData;
 class ZandorraManager;
@@ -23,6 +26,7 @@ class LobbyIapAction : public ActionBase {
     bool Do() override;
     void Describe(const Offer& offer, const String& passKey);
     void OnAnswered(const PurchaseResult& result);
+    Routine HandOverLate(Profile::PurchaseDto purchase);
     void End(std::string_view title = {}, std::string_view description = {});
     void TellOfUnconfirmed();
 
@@ -31,6 +35,8 @@ class LobbyIapAction : public ActionBase {
 
     Inject<BattlePassService> _passes{this};
     Inject<GameOffers> _gameOffers{this};
+    Inject<GamePlayButtonManager> _playButton{this};
+    Inject<GameStateManager> _states{this};
     Inject<LocalizationManager> _texts{this};
     Inject<WindowsManager> _windows{this};
     Inject<WindowsQueueManager> _queue{this};
