@@ -77,9 +77,11 @@ const UserApplicationData* PageState::PresentGame() const
 
 PageState::Busy::Busy(PageState& state, const Ref<ButtonView>& button)
     : _window(state._page->Object()->Get<CanvasGroup>()),
+      _quit(state._overlay->Canvas()->quit),
       _button(button)
 {
     _window->interactable = false;
+    _quit->SetInteractable(false);
     if (_button)
         _button->StartLoading();
 }
@@ -88,6 +90,8 @@ PageState::Busy::~Busy()
 {
     if (_window)
         _window->interactable = true;
+    if (_quit)
+        _quit->SetInteractable(true);
     if (_button)
         _button->FinishLoading();
 }

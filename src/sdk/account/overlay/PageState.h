@@ -47,6 +47,7 @@ protected:
 
     private:
         Ref<CanvasGroup> _window;
+        Ref<Button> _quit;
         Ref<ButtonView> _button;
     };
 
