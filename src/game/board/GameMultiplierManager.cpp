@@ -50,6 +50,8 @@ Task<> GameMultiplierManager::Adopt(bool animated)
         _taken = multiplier;
     if (--_unanswered > 0)
         co_return;
+    if (_current != multiplier)
+        co_return co_await Adopt(false);
     _agreed = _taken;
     GoBack();
 }
@@ -89,7 +91,10 @@ void GameMultiplierManager::TryToIncreaseMultiplier()
         return;
     Log::Info(LogChannel::Game, "OnMultiplierDown");
     _dices->SetNextMultiplier();
-    Adopt(true);
+    if (_unanswered == 0)
+        Adopt(true);
+    else // while he is choosing, a throw needn't wait for an answer to each bet
+        SetMultiplier(_dices->GetState()->Multiplier, true);
 }
 
 void GameMultiplierManager::SetSessionMultiplier()

@@ -114,9 +114,10 @@ TEST_F(DiceTest, AThrowWithTheFirstBetWaitsForTheOthersThatWereChosenInBetween)
 {
     Restore({.Amount = 120, .Multiplier = 1});
     bool isLost = false;
-    int32_t taken = 1, thrown = 0;
+    int32_t taken = 1, thrown = 0, highest = 0;
     Web::Fake([&](const WebQuery& query) {
         auto bet = Json::Parse(ByteView(query.body).Text())["Multiplier"].As<int32_t>();
+        highest = std::max(highest, bet);
         if (query.url.ends_with("roll"))
             thrown = bet == taken ? bet : -1;
         else if (bet == 1 && !std::exchange(isLost, true))
@@ -132,6 +133,7 @@ TEST_F(DiceTest, AThrowWithTheFirstBetWaitsForTheOthersThatWereChosenInBetween)
     Seconds(6);
     EXPECT_TRUE(isLost);
     EXPECT_GT(thrown, 0);
+    EXPECT_EQ(highest, 2) << "only the first and the last one are asked for";
 }
 
 TEST_F(DiceTest, WhoeverLeavesIsRemindedWhenAllAreBack)
