@@ -44,14 +44,17 @@ Task<std::optional<Rewards>> OfferPrizes::Receive(Task<LogicClaimResult> claim, 
 // directly.
 Task<Rewards> OfferPrizes::AwaitPrize(String claimId, List<Entity> prize)
 {
-    constexpr double patience = 5; // seconds
+    constexpr double early = 2, patience = 5; // seconds
     auto findPurchase = [this, claimId] {
         return FindFirst(_iap->GetPurchases(), [&](const PurchaseDto& purchase) {
             return ZandorraIapManager::GetPayload(purchase).InternalTransactionId == claimId;
         });
     };
     auto isHere = [=, this] { return findPurchase() || _credited.contains(claimId); };
-    co_await UntilOrLate(isHere, patience);
+    co_await UntilOrLate(isHere, early);
+    if (!isHere())
+        _iap->FetchNewPurchases(); // the player needn't wait for a message that is lost
+    co_await UntilOrLate(isHere, patience - early);
     if (!isHere())
         co_await _iap->FetchNewPurchases();
     if (const PurchaseDto* purchase = findPurchase())
