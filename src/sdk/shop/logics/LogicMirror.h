@@ -5,6 +5,8 @@
 #include "sdk/shop/IapService.h"
 #include "sdk/shop/logics/LogicRequests.h"
 
+#include <set>
+
 namespace ZandorraSDK {
 
 enum class LogicActionResult {
@@ -115,11 +117,12 @@ public:
         _states = {};
         _version = 0;
         _actions = {};
+        _unanswered.clear();
     }
 
 private:
     // Sends an action. When the answer is lost, the states tell whether the server has heard it. If not, it
-    // is sent once more.
+    // is sent once more. After a mere refusal they tell what the player has done on another device.
     Task<LogicActionResult> Send(LogicActionRequest<State> request)
     {
         using enum LogicActionResult;
@@ -132,14 +135,17 @@ private:
             ZandorraDebug::LogDebug(
                 "IAP", "{} {}: {} {}", State::type, request.action, request.key, !answer.IsError());
             if (!answer.IsError() && !isEmpty) {
+                _unanswered.erase(request.key);
                 if (changes == _changes || !co_await Read()) // what has come meanwhile may be newer
                     Take(answer.data.states, {request.key});
                 co_return Done;
             }
             isRefused = IsRefusal(answer);
+            if (!isRefused)
+                _unanswered.insert(request.key);
             isUnheard = co_await Read() && GetStage(request.key) == stage && !isRefused;
         }
-        if (Find(request.key) && GetStage(request.key) != stage)
+        if (Find(request.key) && GetStage(request.key) != stage && _unanswered.erase(request.key))
             co_return Done;
         co_return isRefused ? Refused : Failed;
     }
@@ -174,6 +180,7 @@ private:
     int64_t _version = 0; // of the states when they were read
     int32_t _changes = 0;
     Map<String, Task<LogicActionResult>> _actions; // the last one on each logic
+    std::set<String> _unanswered;                  // logics on which the server may have acted without a word
 };
 
 }

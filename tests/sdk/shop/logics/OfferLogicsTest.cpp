@@ -502,6 +502,22 @@ TEST_F(OfferLogicsTest, ATaskIsDoneThoughItsNoticeGotLost)
     EXPECT_EQ(Info<OfferTaskChainService>().State->position, 0) << "the prize is lost";
 }
 
+TEST_F(OfferLogicsTest, NothingIsWonAgainThatAnotherDeviceHasTaken)
+{
+    Play<OfferTaskChainService>();
+    Do(VisitShop, 5);
+    auto& tasks = Get<OfferTaskChainService>();
+    StepUntil([&] { return tasks.CanClaim("task_chain"); });
+    String hash = Info<OfferTaskChainService>().State->hash;
+    service.Change([&](SampleShop& shop) {
+        shop.Answer(account->UserId, LogicActionRequestData::path,
+            ToJson(LogicActionRequestData{
+                .key = "task_chain", .hash = hash, .action = "claim", .data = {.next = "task_dice_5"}}));
+    });
+    EXPECT_FALSE(Finish(tasks.Claim("task_chain")));
+    EXPECT_EQ(Info<OfferTaskChainService>().State->position, 1);
+}
+
 TEST_F(OfferLogicsTest, ATaskThatIsOverGoesAtTheNextMomentOfTheGame)
 {
     Play<OfferTaskChainService>();
