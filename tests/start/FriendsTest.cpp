@@ -91,7 +91,7 @@ TEST_F(FriendsTest, ComeByRequestsCodesAndLinksAndMayGoAgain)
 
     TypeCode("nobody");
     PressTwice("FIND", "/code");
-    WaitFor("Nobody has this code.");
+    WaitFor("Nobody new has this code.");
     Press("clear");
     TypeCode("11-01");
     WaitFor("110-1");
