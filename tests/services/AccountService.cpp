@@ -156,8 +156,9 @@ std::string AccountService::GetMyUser(const Request& request)
 std::string AccountService::LogOut(const Request& request)
 {
     int64_t userId = Current(request).internalUserId;
+    bool isForAllDevices = Read(request, "all") == "true";
     for (auto& [token, owner] : _tokens)
-        owner.isExpired |= owner.userId == userId;
+        owner.isExpired |= isForAllDevices ? owner.userId == userId : token == Read(request, "tk");
     return Enter(MakeAccount(), MakeToken(userId));
 }
 
