@@ -34,6 +34,11 @@ void ZandorraManager::ClosePages()
     _support->Close();
 }
 
+bool ZandorraManager::HasOpenPages() const
+{
+    return _overlay->IsOpen() || _support->IsOpen();
+}
+
 Task<bool> ZandorraManager::InitCore()
 {
     bool isStarted = (co_await _initializer->Init()).IsSucceed();

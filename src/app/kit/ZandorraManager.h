@@ -47,6 +47,7 @@ public:
     void ShowSupport();
 
     void ClosePages(); // those of the help and of the account
+    bool HasOpenPages() const;
     void Dispose() override { ClosePages(); }
 
 protected:

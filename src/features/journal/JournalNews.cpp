@@ -1,5 +1,6 @@
 #include "features/journal/JournalNews.h"
 
+#include "app/kit/ZandorraManager.h"
 #include "base/Waits.h"
 #include "engine/assets/Views.h"
 #include "engine/motion/Tween.h"
@@ -72,9 +73,9 @@ void JournalNews::OnRecordAdded(const JournalRecord& record)
 
 void JournalNews::TryShow()
 {
-    bool isFitting = _windows->AllowsNews() && _states->Current().Any(GameState::Idle, GameState::Turn,
-                                                   GameState::City, GameState::GoIdle);
-    if (!isFitting)
+    bool isFitting =
+        _states->Current().Any(GameState::Idle, GameState::Turn, GameState::City, GameState::GoIdle);
+    if (!isFitting || !_windows->AllowsNews() || _zandorra->HasOpenPages())
         return;
     for (const JournalItemInfo& info : std::exchange(_waiting, {}))
         Show(info);

@@ -17,9 +17,10 @@ class GameStateManager;
 class JournalNewsPanel;
 class ModuleManager;
 class WindowsManager;
+class ZandorraManager;
 
 // A panel that tells what another player has just done. It slides in at the left, stays for a while, and
-// leaves. It waits while the board loads, or while a window allows no news.
+// leaves. It waits while the board loads, a window allows no news, or the pages of the kit cover the game.
 class JournalNews : public Manager {
 public:
     void Show(const JournalItemInfo& info); // without waiting
@@ -39,6 +40,7 @@ private:
     Inject<ModuleManager> _modules{this};
     Inject<UILayers> _layers{this};
     Inject<WindowsManager> _windows{this};
+    Inject<ZandorraManager> _zandorra{this};
 };
 
 void AddJournalNews(Views& views);
