@@ -79,6 +79,18 @@ TEST_F(PlayersTest, FriendsWhoComePay)
     EXPECT_THAT(player.VisibleTexts(), Contains("Link copied. Send it to a friend!"));
 }
 
+TEST_F(PlayersTest, APrizeForFriendsThatAnotherDeviceHasTakenIsOfferedNoMore)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    auto& referrals = Get<ReferralManager>();
+    FriendsInviteCheckpointInfo two = referrals.GetReferralProgress()[0];
+    EXPECT_TRUE(Finish(Get<ProfileServer>().ClaimReferralCheckpointReward(two.Key, two.SegmentKey)));
+    ExpectError("Referrals/reward/checkpoint");
+    EXPECT_FALSE(Finish(referrals.ClaimCheckpoint(two)));
+    EXPECT_TRUE(referrals.GetReferralProgress()[0].Claimed);
+}
+
 TEST_F(PlayersTest, AnotherPlayerOnTheSamePhoneBeginsWithoutTheFirstOnesThings)
 {
     auto restart = [this] {

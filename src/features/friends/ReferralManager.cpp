@@ -49,6 +49,7 @@ Task<bool> ReferralManager::ClaimCheckpoint(FriendsInviteCheckpointInfo checkpoi
     SetTaken(checkpoint.Key, true); // at once, or it could be claimed twice
     if (!co_await _profileServer->ClaimReferralCheckpointReward(checkpoint.Key, checkpoint.SegmentKey)) {
         SetTaken(checkpoint.Key, false);
+        co_await _profileServer->FetchReferrals(); // another device may have claimed it
         co_return false;
     }
     Rewards won = _items->Owe(checkpoint.Items);
