@@ -91,7 +91,7 @@ TEST_F(FriendsTest, ComeByRequestsCodesAndLinksAndMayGoAgain)
 
     TypeCode("nobody");
     PressTwice("FIND", "/code");
-    WaitFor("Nobody new has this code.");
+    WaitFor("No new friend has this code.");
     Press("clear");
     TypeCode("11-01");
     WaitFor("110-1");
