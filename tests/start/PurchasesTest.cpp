@@ -151,6 +151,20 @@ TEST_F(OnlinePurchasesTest, ALatePaymentBringsDiceWithoutARestart)
     EXPECT_TRUE(player.Until([&] { return Get<GameStateManager>().Current() == GameState::Turn; }));
 }
 
+TEST_F(OnlinePurchasesTest, WhoeverWaitsInTheShopForHisDiceGetsThemThere)
+{
+    ExpectError("[IAP]");
+    services.configs.WindowQueue =
+        R"({"Groups": [{"Triggers": [{"Trigger": "NoDice"}], "Windows": [{"Window": "ShopWindow"}]}]})";
+    Begin();
+    Get<GameDiceProgressManager>().AddDices(-Dices());
+    Press("ROLL");
+    Pay("$2.99", LocalServer::Reply{.status = 503});
+    Press("OK");
+    runtime.Step(60);
+    Press("COLLECT");
+}
+
 TEST_F(OnlinePurchasesTest, SomethingFreeMayBeGrantedWhileTheGameStarts)
 {
     Begin();

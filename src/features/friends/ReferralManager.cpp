@@ -4,18 +4,16 @@
 #include "app/settings/StartSettings.h"
 #include "base/Find.h"
 #include "base/Format.h"
-#include "base/Waits.h"
 #include "engine/services/DeviceServices.h"
 #include "framework/log/Log.h"
-#include "game/board/GameStateManager.h"
 #include "game/items/GameItemsManager.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/RewardWindow.h"
 #include "sdk/friends/FriendsService.h"
 #include "server/IPlayerFilters.h"
 #include "server/ProfileServer.h"
 #include "server/settings/GameSettingsManager.h"
 #include "ui/core/ToastManager.h"
-#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
@@ -52,10 +50,7 @@ Task<bool> ReferralManager::ClaimCheckpoint(FriendsInviteCheckpointInfo checkpoi
         co_await _profileServer->FetchReferrals(); // another device may have claimed it
         co_return false;
     }
-    Rewards won = _items->Owe(checkpoint.Items);
-    // The player may be throwing by now.
-    co_await Until([this] { return _states->Current() == GameState::Idle; });
-    _windows->ShowChain(RewardWindowData{.Items = won});
+    _queue->ShowAfterThrow(RewardWindowData{.Items = _items->Owe(checkpoint.Items)});
     co_return true;
 }
 

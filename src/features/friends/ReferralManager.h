@@ -12,12 +12,11 @@ namespace Game {
 
 class GameItemsManager;
 class GameSettingsManager;
-class GameStateManager;
 class IPlayerFilters;
 class LocalizationManager;
 class ProfileServer;
 class ToastManager;
-class WindowsManager;
+class WindowsQueueManager;
 
 // A reward for inviting a number of friends.
 struct FriendsInviteCheckpointInfo {
@@ -55,12 +54,11 @@ private:
     Inject<FriendsService> _friends{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameSettingsManager> _settings{this};
-    Inject<GameStateManager> _states{this};
     Inject<IPlayerFilters> _filters{this};
     Inject<LocalizationManager> _texts{this};
     Inject<ProfileServer> _profileServer{this};
     Inject<ToastManager> _toasts{this};
-    Inject<WindowsManager> _windows{this};
+    Inject<WindowsQueueManager> _queue{this};
 };
 
 }

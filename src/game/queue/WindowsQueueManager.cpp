@@ -256,6 +256,14 @@ void WindowsQueueManager::TryShowInQueue(AnyWindowData data)
     _actions->AddAction(_immediate);
 }
 
+Task<> WindowsQueueManager::ShowAfterThrow(AnyWindowData data)
+{
+    _playButton->ResetAutoPlayMode(); // else there is no end of it
+    // Or until windows are shown after the throw, where the player may be waiting for it.
+    co_await Until([this] { return _states->Current() != GameState::Turn || IsShowing(_queue); });
+    TryShowInQueue(std::move(data));
+}
+
 void WindowsQueueManager::HandlePurchase()
 {
     if (_queue)

@@ -33,6 +33,10 @@ public:
     // Opens any window now, or after those that were opened this way before.
     void TryShowInQueue(AnyWindowData data);
 
+    // The same for something that comes late. The player has gone on meanwhile, and isn't disturbed at a
+    // throw or its games.
+    Task<> ShowAfterThrow(AnyWindowData data);
+
     // To be called when the player has paid for something.
     void HandlePurchase();
 

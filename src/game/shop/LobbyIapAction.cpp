@@ -2,10 +2,7 @@
 
 #include "app/kit/ZandorraManager.h"
 #include "app/settings/LocalizationManager.h"
-#include "base/Waits.h"
 #include "engine/services/Store.h"
-#include "game/board/GamePlayButtonManager.h"
-#include "game/board/GameStateManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/RewardKind.h"
 #include "game/shop/GameOffers.h"
@@ -56,7 +53,8 @@ bool LobbyIapAction::Do()
         if (isExpected)
             _windows->Open(ShopPurchaseResultPopupData{.Purchase = purchase});
         else
-            Start(HandOverLate(purchase));
+            _queue->ShowAfterThrow(
+                ShopPurchaseResultPopupData{.Purchase = purchase, .IsDeferredPurchase = true});
     });
     return false;
 }
@@ -71,14 +69,6 @@ void LobbyIapAction::Describe(const Offer& offer, const String& passKey)
     if (auto pass = _passes->GetInfo(passKey))
         goods = _texts->Get(GetAdditionalData(*pass).Title) + (goods.empty() ? "" : ", " + goods);
     Engine::Store::Describe(offer.CurrentEntitySet().productKey->key, goods);
-}
-
-// The player has gone on meanwhile, and isn't disturbed at a throw or its games.
-Routine LobbyIapAction::HandOverLate(PurchaseDto purchase)
-{
-    _playButton->ResetAutoPlayMode(); // else there is no end of it
-    co_await Until([this] { return _states->Current() != GameState::Turn; });
-    _queue->TryShowInQueue(ShopPurchaseResultPopupData{.Purchase = purchase, .IsDeferredPurchase = true});
 }
 
 // Ends a purchase that has failed or takes its time. One that is paid has still to be granted.
@@ -114,7 +104,7 @@ void LobbyIapAction::TellOfUnconfirmed()
         windows->Close(WindowId::SystemPopup);
         zandorra->ShowSupport();
     };
-    _queue->TryShowInQueue(SystemPopupData{.Picture = "icon_shop",
+    _queue->ShowAfterThrow(SystemPopupData{.Picture = "icon_shop",
         .TitleText = _texts->Get("WINDOW_STORE_PURCHASE_UNCONFIRMED"),
         .DescriptionText = _texts->Get("WINDOW_STORE_PURCHASE_UNCONFIRMED_DESCRIPTION"),
         .ConfirmText = _texts->Get("PLAYER_WINDOW_SETTINGS_SUPPORT"),

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "clients/profile/ItemRecords.h"
 #include "framework/actions/ActionBase.h"
 #include "sdk/shop/offers/Offer.h"
 
@@ -12,8 +11,6 @@ struct PurchaseResult;
 namespace Game {
 
 class GameOffers;
-class GamePlayButtonManager;
-class GameStateManager;
 class LocalizationManager;
 struct SystemPopupData;
 class ZandorraManager;
@@ -26,7 +23,6 @@ class LobbyIapAction : public ActionBase {
     bool Do() override;
     void Describe(const Offer& offer, const String& passKey);
     void OnAnswered(const PurchaseResult& result);
-    Routine HandOverLate(Profile::PurchaseDto purchase);
     void End(std::string_view title = {}, std::string_view description = {});
     void TellOfUnconfirmed();
 
@@ -35,8 +31,6 @@ class LobbyIapAction : public ActionBase {
 
     Inject<BattlePassService> _passes{this};
     Inject<GameOffers> _gameOffers{this};
-    Inject<GamePlayButtonManager> _playButton{this};
-    Inject<GameStateManager> _states{this};
     Inject<LocalizationManager> _texts{this};
     Inject<WindowsManager> _windows{this};
     Inject<WindowsQueueManager> _queue{this};

@@ -95,7 +95,7 @@ Routine OfferPrizes::ClaimWhatWasLeft()
             if (!prize)
                 break;
             if (!prize->empty())
-                _queue->TryShowInQueue(RewardWindowData{.Items = *prize});
+                _queue->ShowAfterThrow(RewardWindowData{.Items = *prize});
         }
     }
 }
