@@ -152,10 +152,14 @@ void HudColumnView::TurnPage()
 void HudColumnView::Settle()
 {
     constexpr double pause = 0.2;
+    constexpr float slow = 200; // units in a second, with which it would still creep on for seconds
+    float speed = std::abs(list->Velocity().y);
+    bool isMoving = speed > 0 ? speed > slow : Time::Now() < _scrolledAt + pause;
     float hidden = HiddenHeight(), scrolled = list->Position().y * hidden;
     float wanted = std::min(std::round(scrolled / rowHeight) * rowHeight, hidden);
-    if (list->IsDragged() || Time::Now() < _scrolledAt + pause || std::abs(wanted - scrolled) < 1)
+    if (list->IsDragged() || isMoving || std::abs(wanted - scrolled) < 1)
         return;
+    list->StopMovement();
     _scrolledAt = Time::Now();
     Tween::Scroll(list, {0, wanted / hidden}, float(pause));
 }
