@@ -50,7 +50,7 @@ Task<> GameMultiplierManager::Adopt(bool animated)
         _taken = multiplier;
     if (--_unanswered > 0)
         co_return;
-    if (_current != multiplier)
+    if (_current != multiplier) // the player has chosen on meanwhile
         co_return co_await Adopt(false);
     _agreed = _taken;
     GoBack();
@@ -93,7 +93,7 @@ void GameMultiplierManager::TryToIncreaseMultiplier()
     _dices->SetNextMultiplier();
     if (_unanswered == 0)
         Adopt(true);
-    else // while he is choosing, a throw needn't wait for an answer to each bet
+    else // after the present answer `Adopt` asks for the last one: a throw needn't wait for them all
         SetMultiplier(_dices->GetState()->Multiplier, true);
 }
 
