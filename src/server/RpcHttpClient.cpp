@@ -41,7 +41,7 @@ static String TargetOf(const WebRequest& request)
 
 Task<WebAnswer> RpcHttpClient::SendAsync(WebQuery query, CancelToken cancel)
 {
-    // By which settings the player plays. The start waits for that, so nothing holds it up.
+    // Tells a service by which settings the player plays. The start waits for it, so it needs no turn.
     if (query.url.ends_with("/Segment/update"))
         co_return co_await Carry(query, true, cancel);
 
