@@ -1,5 +1,6 @@
 #include "game/ads/InterstitialAds.h"
 
+#include "app/kit/ZandorraManager.h"
 #include "app/states/AppStateManager.h"
 #include "base/Find.h"
 #include "engine/services/DeviceCard.h"
@@ -9,8 +10,6 @@
 #include "framework/log/Log.h"
 #include "game/ITutorials.h"
 #include "game/shop/AdsManager.h"
-#include "sdk/account/IAccountOverlay.h"
-#include "sdk/support/overlay/SupportOverlay.h"
 #include "ui/popups/LoadingPopup.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -102,7 +101,7 @@ void InterstitialAds::TryShow(std::string_view placement)
 
 void InterstitialAds::OnSecond()
 {
-    bool isCovered = _account->IsOpen() || _support->IsOpen() || IsDeviceAsking();
+    bool isCovered = _zandorra->HasOpenPages() || IsDeviceAsking();
     bool isAtRest = _states->Current().Any(GameState::Idle, GameState::City) && !isCovered;
     int32_t patience = _ads->Config().InterstitialIdleTime;
     _idleSeconds = isAtRest && _appStates->Current() == AppState::Lobby ? _idleSeconds + 1 : 0;

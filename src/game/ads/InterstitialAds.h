@@ -4,9 +4,7 @@
 #include "game/board/GameStateManager.h"
 
 namespace ZandorraSDK {
-class IAccountOverlay;
 class ITimer;
-class SupportOverlay;
 }
 
 namespace Game {
@@ -15,6 +13,7 @@ class AdsManager;
 class AppStateManager;
 class ITutorials;
 class WindowsManager;
+class ZandorraManager;
 
 // Now and then shows an advertisement that the player hasn't asked for: when the board waits anyway, and when
 // the player is idle.
@@ -34,15 +33,14 @@ private:
 
     int32_t _idleSeconds = 0;
 
-    Inject<IAccountOverlay> _account{this};
     Inject<ActionManager> _actions{this};
     Inject<AdsManager> _ads{this};
     Inject<AppStateManager> _appStates{this};
     Inject<GameStateManager> _states{this};
     Inject<ITimer> _timer{this};
     Inject<ITutorials> _tutorials{this};
-    Inject<SupportOverlay> _support{this};
     Inject<WindowsManager> _windows{this};
+    Inject<ZandorraManager> _zandorra{this};
 };
 
 }

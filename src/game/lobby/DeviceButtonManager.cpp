@@ -1,5 +1,6 @@
 #include "game/lobby/DeviceButtonManager.h"
 
+#include "app/kit/ZandorraManager.h"
 #include "app/settings/LocalizationManager.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Input.h"
@@ -8,8 +9,6 @@
 #include "game/ITutorials.h"
 #include "game/board/GameStateManager.h"
 #include "game/lobby/LobbyView.h"
-#include "sdk/account/IAccountOverlay.h"
-#include "sdk/support/overlay/SupportOverlay.h"
 #include "ui/popups/ConfirmationPopup.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -27,7 +26,7 @@ void DeviceButtonManager::Initialize()
 void DeviceButtonManager::OnBackClick()
 {
     bool isTutorial = _tutorials && _tutorials->IsActive();
-    if (_account->IsOpen() || _support->IsOpen() || isTutorial || IsDeviceAsking())
+    if (_zandorra->HasOpenPages() || isTutorial || IsDeviceAsking())
         return; // these take the key themselves
     // On the way to the city nobody can leave the game.
     if (_windows->TotalOpened() == 0 && _states->Current() == GameState::Idle)

@@ -3,9 +3,7 @@
 #include "framework/Manager.h"
 
 namespace ZandorraSDK {
-class IAccountOverlay;
 class ITimer;
-class SupportOverlay;
 }
 
 namespace Game {
@@ -15,6 +13,7 @@ class ITutorials;
 class LobbyView;
 class LocalizationManager;
 class WindowsManager;
+class ZandorraManager;
 
 // Serves the phone's back key: it closes one window after another, and in the end the game.
 class DeviceButtonManager final : public Manager {
@@ -26,13 +25,12 @@ private:
     Routine AskWhetherToLeave();
 
     Inject<ITimer> _timer{this};
-    Inject<IAccountOverlay> _account{this};
-    Inject<SupportOverlay> _support{this};
     Inject<ITutorials> _tutorials{this};
     Inject<WindowsManager> _windows{this};
     Inject<GameStateManager> _states{this};
     Inject<LobbyView> _lobby{this};
     Inject<LocalizationManager> _texts{this};
+    Inject<ZandorraManager> _zandorra{this};
 };
 
 }
