@@ -74,9 +74,11 @@ std::vector<WindowInfo> WindowsQueueAggregator::CollectInfos(
             Log::Exception(LogChannel::Game);
         }
     }
-    // An offer may open in the window of a feature that is missing, or be over but for its prize.
-    std::erase_if(infos, [this, now = _clock->GetCurrentUnixTimeInt()](const WindowInfo& info) {
-        return !_modules->HasWindow(info.WindowData.Id()) || (info.End && *info.End <= now);
+    // An offer may open in the window of a feature that is missing, or be over but for its prize. One that is
+    // nearly over would close before the player has read it.
+    int64_t soon = _clock->GetCurrentUnixTimeInt() + 60;
+    std::erase_if(infos, [=, this](const WindowInfo& info) {
+        return !_modules->HasWindow(info.WindowData.Id()) || (info.End && *info.End <= soon);
     });
 
     auto isFiller = [](const WindowInfo& info) { return info.WindowSettings->AddIfQueueIsEmpty; };
