@@ -13,9 +13,13 @@ namespace {
 class ChallengeTasksAggregator : public BaseAggregator {
     void Aggregate() override
     {
+        if (_challenges->OwesPrizes()) // those of the last challenge come first
+            return;
         for (const auto& challenge : _challenges->GetChallenges()) {
             if (!_challenges->GetSeen(challenge) && _hudItems->HasButton(FeatureType::ChallengeTasks))
-                AddWindow(ChallengeTasksWindowData{.EventKey = challenge.EventKey}).AutoStart = true;
+                AddWindow(ChallengeTasksWindowData{.EventKey = challenge.EventKey},
+                    challenge.ExpiresAt.ToUnixSeconds())
+                    .AutoStart = true;
         }
     }
 

@@ -11,6 +11,7 @@
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "game/OrEmpty.h"
 #include "game/board/GameMissionsProcessor.h"
+#include "game/board/GamePlayButtonManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/events/GameEventsManager.h"
 #include "game/items/GameItemsManager.h"
@@ -165,10 +166,13 @@ Task<> GameChallengeTasksManager::PayPrizes(RewardVariationsPopupData window, st
         if (won.empty())
             continue;
         window.Items = _items->Owe(won);
+        ++_waitingPrizes;
+        _playButton->ResetAutoPlayMode(); // it would never rest
         co_await Until([this] {
             return _states->Current() == GameState::Idle && _windows->TotalOpened() == 0 &&
                    !_queue->HaveActiveShowingQueue();
         });
+        --_waitingPrizes;
         _queue->TryShowInQueue(window);
     }
 }

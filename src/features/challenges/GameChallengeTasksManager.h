@@ -19,6 +19,7 @@ class GameEventsManager;
 class GameMissionsProcessor;
 class GameItemsManager;
 class GameNotifyManager;
+class GamePlayButtonManager;
 class GameSettingsManager;
 class GameStateManager;
 class HudItemsManager;
@@ -57,6 +58,9 @@ public:
     ItemDefinitionList ClaimTasks(const String& eventKey);
     ItemDefinitionList ClaimMainReward(const String& eventKey); // the chosen one
     bool IsMainRewardDue(const Challenge& challenge) const;
+
+    // Whether prizes of an ended challenge wait until the player has time for them.
+    bool OwesPrizes() const { return _waitingPrizes > 0; }
 
     // The main reward that the player has chosen. None if the choice is still open.
     const Profile::ChallengeEventRewardDto* GetChoice(const Challenge& challenge) const;
@@ -99,8 +103,9 @@ private:
     std::function<std::string()> Text() const override;
 
     bool _hasBegun = false;
-    List<Challenge> _over;  // with what was claimed for the player at their end
-    List<DateTime> _unpaid; // when those have ended on whose claims the service hasn't decided yet
+    List<Challenge> _over;      // with what was claimed for the player at their end
+    int32_t _waitingPrizes = 0; // windows that show them
+    List<DateTime> _unpaid;     // when those have ended on whose claims the service hasn't decided yet
     Profile::ChallengesManager _rules;
     Profile::ChallengeEventDto _rehearsed;
     List<Profile::ActiveChallengeEventDto> _events; // that the player may join
@@ -110,6 +115,7 @@ private:
     Inject<GameItemsManager> _items{this};
     Inject<GameMissionsProcessor> _processor{this};
     Inject<GameNotifyManager> _notify{this};
+    Inject<GamePlayButtonManager> _playButton{this};
     Inject<GameSettingsManager> _settings{this};
     Inject<GameStateManager> _states{this};
     Inject<GameStorageManager> _storage{this};

@@ -12,7 +12,7 @@ namespace {
 
 // The safe of the fourth day needs three of four tasks: 60 throws, 10 laps, 30 shops, 10 shields.
 struct ChallengeTasksTest : FeatureFixture {
-    ChallengeTasksTest()
+    explicit ChallengeTasksTest(const char* queue = "{}") : FeatureFixture(queue)
     {
         runtime.Step(3 * 24 * 3600);
         Seconds(2);
@@ -41,6 +41,14 @@ struct ChallengeTasksTest : FeatureFixture {
     }
 
     int64_t Money() { return Get<InventoryManager>().GetItemAmount(MoneyItem()); }
+};
+
+// New challenges show themselves as soon as the player is back at the board.
+struct NewChallengeTest : ChallengeTasksTest {
+    NewChallengeTest()
+        : ChallengeTasksTest(R"({"Groups": [{"Triggers": [{"Trigger": "Board"}],
+            "Windows": [{"Window": "ChallengeTasksWindow"}]}]})")
+    {}
 };
 
 }
@@ -124,4 +132,23 @@ TEST_F(ChallengeTasksTest, WhatWasNotTakenInTimeArrives)
     Press("COLLECT");
     Seconds(4);
     EXPECT_EQ(Money(), 14'000);
+}
+
+TEST_F(NewChallengeTest, ComesAfterThePrizesOfTheLastOne)
+{
+    auto& windows = Get<WindowsManager>();
+    Do(GameActionType::DiceRoll, 60);
+    Press("TASKS");
+    runtime.Step(12 * 3600);
+    Seconds(1);
+    Press("close");
+    Seconds(2);
+    EXPECT_TRUE(windows.IsOpened(WindowId::RewardVariationsPopup));
+    Press("COLLECT");
+    Seconds(2);
+    Press("TASKS");
+    Seconds(1);
+    Press("close");
+    Seconds(2);
+    EXPECT_TRUE(windows.IsOpened(WindowId::ChallengeTasksWindow));
 }
