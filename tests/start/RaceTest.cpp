@@ -21,7 +21,8 @@ struct RaceTest : OnlineGameTest {
     void Begin(int32_t seconds = 60)
     {
         services.configs.WindowQueue =
-            R"({"Groups": [{"Triggers": [{"Trigger": "Board"}], "Windows": [{"Window": "TournamentWindow"}]}]})";
+            R"({"ThrowsBetween": 5, "Groups": [{"Triggers": [{"Trigger": "Board"}],
+                "Windows": [{"Window": "TournamentWindow"}]}]})";
         services.race.SetLength(seconds);
         StartGame();
         Enter();
@@ -259,6 +260,17 @@ TEST_F(RaceTest, WhoeverComesBackLongAfterTheEndSeesTheResults)
     App::InjectPause(false);
     Enter();
     PlayUntil([&] { return Get<WindowsManager>().IsOpened(TournamentWindowData::Id()); }, false);
+}
+
+TEST_F(RaceTest, WhoeverSeesItEndSeesTheResults)
+{
+    Begin(30);
+    for (int32_t race = 0; race < 2; ++race) {
+        PlayUntil([&] { return Get<WindowsManager>().IsOpened(TournamentWindowData::Id()); }, false);
+        Rest();
+        player.Press("ROLL"); // once, though other windows wait for five throws
+        Rest();
+    }
 }
 
 TEST_F(RaceTest, ResultsThatHaveWaitedInVainComeInTheNextGame)

@@ -5,6 +5,7 @@
 #include "base/Find.h"
 #include "base/Text.h"
 #include "base/Waits.h"
+#include "features/tournament/TournamentWindow.h"
 #include "features/tournament/TourneyHudItem.h"
 #include "features/tournament/TourneyPointsProcessor.h"
 #include "framework/log/Log.h"
@@ -34,8 +35,10 @@ void TourneysManager::Initialize()
     // The service starts while the game connects and loads. Begun any later, it might not be ready in the
     // lobby.
     _appStates->START_STATE.Add(this, [this](AppState state) {
-        if (state == AppState::ConnectServices)
-            InitTourneys();
+        if (state != AppState::ConnectServices)
+            return;
+        _beganAt = _clock->GetTime().dateTime.ToUnixMilliseconds();
+        InitTourneys();
     });
     _tourneys->INITIALIZED.Add(this, &TourneysManager::TryUpdateLiveTourneys);
     _tourneys->LIST_CHANGED.Add(this, &TourneysManager::TryUpdateLiveTourneys);
@@ -203,12 +206,21 @@ Task<> TourneysManager::AddResult(String tourneyId, TourneyFinishPayload payload
         _announcement = Start(AnnounceResults());
 }
 
-// Opens the results as soon as the player has time for them.
+// Opens the results as soon as the player has time for them. Those of an earlier day have their turn among
+// other windows, but whoever has seen a tourney end needn't throw first.
 Routine TourneysManager::AnnounceResults()
 {
-    co_await Until(
-        [this] { return _states->Current() == GameState::Idle && _windows->TotalOpened() == 0; }, 0.5);
-    if (!_results.empty())
+    auto hasTime = [this] {
+        return _states->Current() == GameState::Idle && _windows->TotalOpened() == 0 &&
+               !_queue->HaveActiveShowingQueue();
+    };
+    co_await Until(hasTime, 0.5);
+    if (_results.empty())
+        co_return;
+    const TourneyVisualInfo& latest = _results.back().Tourney;
+    if (latest.Item.FinishStartsAt > _beganAt)
+        _queue->ShowAwaited(TournamentWindowData{.Tourney = latest});
+    else
         _queue->FireQueueTrigger(QueueTriggerType::Board);
 }
 

@@ -146,6 +146,7 @@ private:
     std::map<String, StepsClaim> _lostSteps;
     std::map<String, TourneyFinishPayload> _lostFinishes;
 
+    int64_t _beganAt = 0; // in Unix milliseconds
     bool _isUpdateWanted = false;
     bool _isUpdateIncomplete = false; // something was refused that may succeed a little later
     bool _isClaiming = false;

@@ -22,6 +22,13 @@ WindowsQueueAggregator::WindowsQueueAggregator(RpcManager& rpc)
     : _config(this, "windows_queue_config", FirstConfig(rpc.Settings.Online))
 {}
 
+bool WindowsQueueAggregator::Names(WindowId window) const
+{
+    return std::ranges::any_of(_config->Groups, [=](const auto& group) {
+        return FindBy(group->Windows, &QueueWindowSettings::Window, NameOf(window));
+    });
+}
+
 std::vector<WindowInfo> WindowsQueueAggregator::CollectWindows(QueueTriggerType type)
 {
     std::vector<std::pair<const QueueGroupSettings*, const QueueTriggerSettings*>> groups;

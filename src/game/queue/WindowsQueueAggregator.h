@@ -17,6 +17,7 @@ public:
     explicit WindowsQueueAggregator(RpcManager& rpc);
 
     const QueueSettings& Config() const { return *_config; }
+    bool Names(WindowId window) const; // whether the settings let it open by itself
     // Returns all that could be shown now.
     std::vector<WindowInfo> CollectWindows(QueueTriggerType trigger);
     // Call it for the windows that will be shown. In the groups that take turns the others come before them

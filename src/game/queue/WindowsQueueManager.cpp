@@ -264,6 +264,12 @@ Task<> WindowsQueueManager::ShowAfterThrow(AnyWindowData data)
     TryShowInQueue(std::move(data));
 }
 
+void WindowsQueueManager::ShowAwaited(AnyWindowData data)
+{
+    if (_aggregator->Names(data.Id()))
+        TryShowInQueue(std::move(data));
+}
+
 void WindowsQueueManager::HandlePurchase()
 {
     if (_queue)

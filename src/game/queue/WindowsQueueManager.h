@@ -37,6 +37,9 @@ public:
     // throw or its games.
     Task<> ShowAfterThrow(AnyWindowData data);
 
+    // Like `TryShowInQueue`, for a window that the player is waiting for. The settings may leave it out.
+    void ShowAwaited(AnyWindowData data);
+
     // To be called when the player has paid for something.
     void HandlePurchase();
 
