@@ -117,7 +117,8 @@ class DailyQuestsWindowMediator : public WindowMediator<DailyQuestsWindowView, D
     // All rewards are owed at once, then they are shown one after another. The next task waits for that.
     void Collect(const DailyMissionInfo& task)
     {
-        if (std::exchange(_isCollecting, true))
+        bool isOver = _missions->GetTimeLeft() <= TimeSpan(); // the next second brings other tasks
+        if (isOver || std::exchange(_isCollecting, true))
             return;
         VibrationHelper::TriggerPlay(VibrationTrigger::DailyQuestsCollect);
         _view->close->SetInteractable(false);
