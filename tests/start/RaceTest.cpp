@@ -7,6 +7,7 @@
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/lobby/LobbyView.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "sdk/time/INtpTimer.h"
 #include "sdk/tourneys/TourneysService.h"
 #include "start/OnlineGameTest.h"
@@ -268,6 +269,7 @@ TEST_F(RaceTest, WhoeverSeesItEndSeesTheResults)
     for (int32_t race = 0; race < 2; ++race) {
         PlayUntil([&] { return Get<WindowsManager>().IsOpened(TournamentWindowData::Id()); }, false);
         Rest();
+        EXPECT_TRUE(Get<WindowsQueueManager>().HasSeenNews()); // so nothing else comes before the next throw
         player.Press("ROLL"); // once, though other windows wait for five throws
         Rest();
     }

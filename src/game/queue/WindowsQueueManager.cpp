@@ -266,8 +266,10 @@ Task<> WindowsQueueManager::ShowAfterThrow(AnyWindowData data)
 
 void WindowsQueueManager::ShowAwaited(AnyWindowData data)
 {
-    if (_aggregator->Names(data.Id()))
-        TryShowInQueue(std::move(data));
+    if (!_aggregator->Names(data.Id()))
+        return;
+    data->AutoShow = true;
+    TryShowInQueue(std::move(data));
 }
 
 void WindowsQueueManager::HandlePurchase()
