@@ -275,6 +275,14 @@ TEST_F(RaceTest, WhoeverSeesItEndSeesTheResults)
     }
 }
 
+TEST_F(RaceTest, WhoeverThrowsOnSeesAllResultsAtHisNextRest)
+{
+    Begin(30);
+    PlayUntil([&] { return finished.size() == 2; });
+    Rest();
+    EXPECT_TRUE(Get<TourneysManager>().GetResults().empty());
+}
+
 TEST_F(RaceTest, ResultsThatHaveWaitedInVainComeInTheNextGame)
 {
     Begin();

@@ -215,12 +215,12 @@ Routine TourneysManager::AnnounceResults()
                !_queue->HaveActiveShowingQueue();
     };
     co_await Until(hasTime, 0.5);
-    if (_results.empty())
-        co_return;
-    const TourneyVisualInfo& latest = _results.back().Tourney;
-    if (latest.Item.FinishStartsAt > _beganAt)
-        _queue->ShowAwaited(TournamentWindowData{.Tourney = latest});
-    else
+    auto awaited = _results; // a copy, since each window takes its own out of there
+    std::erase_if(
+        awaited, [this](const auto& result) { return result.Tourney.Item.FinishStartsAt <= _beganAt; });
+    for (const TourneyFinishPositionInfo& result : awaited)
+        _queue->ShowAwaited(TournamentWindowData{.Tourney = result.Tourney});
+    if (awaited.empty() && !_results.empty())
         _queue->FireQueueTrigger(QueueTriggerType::Board);
 }
 
