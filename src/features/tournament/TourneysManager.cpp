@@ -134,10 +134,21 @@ Task<> TourneysManager::JoinTourneys()
     }
 }
 
-// Kept from the claim until the player has seen the results.
-static std::string UnseenKeyOf(const String& tourneyId)
+static constexpr const char* unseenKey = "UnseenTourneys";
+
+bool TourneysManager::IsUnseen(const String& tourneyId) const
 {
-    return fmt::format("Tourney_{}_Unseen", tourneyId);
+    return _prefs->Get<List<String>>(unseenKey).Contains(tourneyId);
+}
+
+// Keeps the tourney from the claim until the player has seen the results, or the service has forgotten it.
+void TourneysManager::SetUnseen(const String& tourneyId, bool isUnseen)
+{
+    auto unseen = _prefs->Get<List<String>>(unseenKey);
+    unseen.RemoveWhere([&](const String& id) { return id == tourneyId || !_tourneys->FindTourney(id); });
+    if (isUnseen)
+        unseen.push_back(tourneyId);
+    _prefs->SetAsync(unseenKey, unseen);
 }
 
 static auto IsOf(const String& tourneyId)
@@ -163,8 +174,7 @@ Task<> TourneysManager::FinishTourneys()
         const TourneysRewardState* rewards = _tourneys->FindRewardState(tourney.Id);
         if (isOver && rewards && !rewards->IsPositionRewardTaken)
             co_await ClaimPosition(tourney);
-        else if (isOver && _prefs->Has(UnseenKeyOf(tourney.Id)) &&
-                 std::ranges::none_of(_results, IsOf(tourney.Id)))
+        else if (isOver && IsUnseen(tourney.Id) && std::ranges::none_of(_results, IsOf(tourney.Id)))
             co_await AddResult(tourney.Id, {}, {}); // the game has ended before the player had time for it
     }
 }
@@ -172,7 +182,7 @@ Task<> TourneysManager::FinishTourneys()
 Task<> TourneysManager::ClaimPosition(TourneysItem tourney)
 {
     TourneyFinishPayload payload = _lostFinishes[tourney.Id];
-    _prefs->SetAsync(UnseenKeyOf(tourney.Id), true);
+    SetUnseen(tourney.Id, true);
     auto answer = co_await _tourneys->ClaimPositionReward(tourney.Id, ToJson(payload));
     Log::Info(LogChannel::Tourneys, "ClaimPositionRewardAsync {}: {}", tourney.Key, answer.Success);
     if (!answer.IsLost)
@@ -182,7 +192,7 @@ Task<> TourneysManager::ClaimPosition(TourneysItem tourney)
                        GetState(tourney) == TourneyState::Finished;
         _isUpdateIncomplete |= isEarly || answer.ServerError != GameServerError::NoError;
         if (answer.Refusal != 0) // there are no results to be seen
-            _prefs->Delete(UnseenKeyOf(tourney.Id));
+            SetUnseen(tourney.Id, false);
         co_return;
     }
     co_await AddResult(tourney.Id, payload, _items->Owe(ReadItems(answer.Data->Items)));
@@ -200,7 +210,7 @@ Task<> TourneysManager::AddResult(String tourneyId, TourneyFinishPayload payload
     if (!result.Prize.empty() || !_finished.contains(tourneyId))
         _results.push_back(result);
     else
-        _prefs->Delete(UnseenKeyOf(tourneyId));
+        SetUnseen(tourneyId, false);
     ON_FINISH_POSITION.Invoke(result);
     if (!_results.empty() && !_announcement.IsRunning())
         _announcement = Start(AnnounceResults());
@@ -229,7 +239,7 @@ std::optional<TourneyFinishPositionInfo> TourneysManager::TakeResult(const Strin
     auto found = std::ranges::find_if(_results, IsOf(tourneyId));
     if (found == _results.end())
         return {};
-    _prefs->Delete(UnseenKeyOf(tourneyId));
+    SetUnseen(tourneyId, false);
     TourneyFinishPositionInfo result = std::move(*found);
     _results.erase(found);
     return result;

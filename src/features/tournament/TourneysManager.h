@@ -134,6 +134,8 @@ private:
     void UpdateLater();
     Task<> JoinTourneys();
     Task<> FinishTourneys();
+    bool IsUnseen(const String& tourneyId) const;
+    void SetUnseen(const String& tourneyId, bool isUnseen);
     Task<> ClaimPosition(TourneysItem tourney);
     Task<> AddResult(String tourneyId, TourneyFinishPayload payload, Rewards prize);
     Routine AnnounceResults();
