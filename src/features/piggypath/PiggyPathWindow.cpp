@@ -253,6 +253,7 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
 
     Task<> OpenLocks()
     {
+        SetActive(_view->unlock, false); // it lies where he has just tapped to collect
         co_await Seconds(0.4);
         _view->path->Unlock();
         co_await Seconds(0.5);
