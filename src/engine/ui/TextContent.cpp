@@ -71,6 +71,12 @@ void TextContent::SetOutline(const TextOutline& outline)
     OnLookChanged();
 }
 
+void TextContent::SetIcons(const Ref<IconTable>& icons)
+{
+    _icons = icons;
+    Invalidate();
+}
+
 void TextContent::Invalidate()
 {
     if (!std::exchange(_isOutdated, true))
@@ -126,7 +132,7 @@ const TextLayout& TextContent::Layout()
 
 void TextContent::AddIcons()
 {
-    const Ref<IconTable>& table = icons ? icons : sharedIcons;
+    const Ref<IconTable>& table = _icons ? _icons : sharedIcons;
     const auto& characters = _layout.Characters();
     for (size_t i = 0; table && i < characters.size(); ++i) {
         auto number = static_cast<size_t>(characters[i].sprite); // most have none, which is beyond all icons

@@ -38,7 +38,8 @@ public:
     const TextOutline& Outline() const { return _outline; }
     void SetOutline(const TextOutline& outline);
 
-    Ref<IconTable> icons; // none: those that all texts share
+    // To be called again when the table has changed. None: the one that all texts share.
+    void SetIcons(const Ref<IconTable>& icons);
     static inline Ref<IconTable> sharedIcons;
 
     // The room that a text in this format takes when it may be as wide as this.
@@ -74,6 +75,7 @@ private:
     TextFormat _format;
     Vec4 _margins{};
     TextOutline _outline;
+    Ref<IconTable> _icons;
 
     TextLayout _layout;
     Rect _box; // for which it was laid out

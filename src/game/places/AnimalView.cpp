@@ -13,7 +13,7 @@ constexpr const char* faceText = "<sprite=0>";
 void AnimalView::SetFace(const String& hero)
 {
     _faces.icons = {Assets::Load<Sprite>("meta_hero_" + hero)};
-    face->icons = &_faces;
+    face->SetIcons(&_faces);
     face->SetText(faceText);
 }
 

@@ -117,7 +117,7 @@ TEST_F(TextTest, EachIconHasItsOwnPicture)
     plain.tileColor = Colors::green;
     IconTable table;
     table.icons = {&first, &second, &plain};
-    text->icons = &table;
+    text->SetIcons(&table);
     text->SetText("<sprite=0><sprite=1><sprite=2>");
 
     Texture picture = runtime.TakePicture();

@@ -295,7 +295,7 @@ TEST_F(GameCityTest, WhoMovedInLastStandsRoundTheVan)
         std::vector<std::string> shown;
         for (const Ref<AnimalView>& animal : surroundings.park->animals) {
             if (animal->Object()->IsActive())
-                shown.push_back(animal->face->icons->icons[0]->name.substr(strlen("meta_hero_")));
+                shown.push_back(animal->face->Layout().Glyphs()[0].icon->name.substr(strlen("meta_hero_")));
         }
         return shown;
     };

@@ -36,7 +36,7 @@ void BoardSpyHuntView::SetAvatar(std::shared_ptr<Sprite> avatar)
     _avatar = std::move(avatar);
     _icons.icons = {_avatar.get()};
     for (const Ref<WorldText>& face : faces) {
-        face->icons = &_icons;
+        face->SetIcons(&_icons);
         face->SetText("<sprite=0>");
     }
 }

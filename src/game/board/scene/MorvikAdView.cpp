@@ -29,7 +29,7 @@ void MorvikAdView::Wear(const std::string& name)
 void MorvikAdView::ShowReward(std::vector<Ref<Sprite>> pictures, std::string_view words)
 {
     _icons.icons = std::move(pictures);
-    reward->icons = &_icons;
+    reward->SetIcons(&_icons);
     reward->SetText(words);
 }
 
