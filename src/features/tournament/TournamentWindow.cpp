@@ -173,6 +173,7 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
         RectOf(*_view->list)->SetOffsetMin({40, listBottom + rowStep}); // the button takes the last row
         _tourneys->AddFinishedTourney(Tourney().Item.Id);
         TakeResult();
+        Start(AwaitResult());
         Start(ShowRivals());
     }
 
@@ -271,6 +272,14 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
     }
 
     // --- The end
+
+    // Whoever went on at once would soon be called back for the prize. It may come too late to be waited for.
+    Routine AwaitResult()
+    {
+        _view->rewards->SetInteractable(false);
+        co_await UntilOrLate([this] { return _result.has_value(); }, 10);
+        _view->rewards->SetInteractable(true);
+    }
 
     void TakeResult()
     {
