@@ -60,7 +60,7 @@ public:
 
 class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyPathWindowData> {
     bool CanCloseByEscape() const override { return _view->close->Interactable(); }
-    bool IsBusy() const override { return _isBusy || CanCollect(); }
+    bool IsBusy() const override { return _isBusy || _hasNews || _path.CanCollect(); }
     bool IsOver() const { return _data->Info.State->IsExpired(_clock->GetCurrentUnixTimeInt()); }
 
     void OnSecond() override
