@@ -329,7 +329,9 @@ class ChallengeTasksWindowMediator
     {
         if (_won.empty())
             return Close();
-        RewardVariationsPopupData prizes = _challenges->MakePrizeWindow(_challenge);
+        RewardVariationsPopupData prizes; // of tasks, if the event has ended before the safe was open
+        if (_challenge.Rewarded)
+            prizes = _challenges->MakePrizeWindow(_challenge);
         prizes.Items = std::exchange(_won, {});
         LeadTo(std::move(prizes));
     }
