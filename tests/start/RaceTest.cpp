@@ -283,6 +283,19 @@ TEST_F(RaceTest, WhoeverThrowsOnSeesAllResultsAtHisNextRest)
     EXPECT_TRUE(Get<TourneysManager>().GetResults().empty());
 }
 
+TEST_F(RaceTest, WhoeverHasWonNothingGoesOnAtOnce)
+{
+    Begin(30);
+    PlayUntil([&] { return Get<TourneyPointsProcessor>().FindButton("race_0") && IsAtRest(); }, false);
+    Get<WindowsManager>().Open(
+        TournamentWindowData{.Tourney = *Get<TourneysManager>().GetVisualInfo("race_0")});
+    for (int32_t i = 0; i < 2000 && !finished.contains("race_0"); ++i)
+        Step();
+    Step();
+    EXPECT_FALSE(hasWon);
+    EXPECT_TRUE(player.Press("CONTINUE"));
+}
+
 TEST_F(RaceTest, ResultsThatHaveWaitedInVainComeInTheNextGame)
 {
     Begin();

@@ -107,7 +107,7 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
         _tourneys->ON_SETTINGS_CHANGED.Add(this, &TournamentWindowMediator::OnSettingsChanged);
         _tourneys->ON_CHECKPOINTS_COLLECT.Add(
             this, [this](const TourneyCheckpointCollectInfo&) { ShowCollected(); });
-        _tourneys->ON_FINISH_POSITION.Add(this, [this](const TourneyFinishPositionInfo&) { TakeResult(); });
+        _tourneys->ON_FINISH_POSITION.Add(this, &TournamentWindowMediator::OnResult);
         _timer->ONE_SECOND_TICK.Add(this, &TournamentWindowMediator::OnSecond);
         SetActive(_view->rewards, false);
         AudioHelper::TriggerPlay(AudioTrigger::TournamentItemAppear);
@@ -279,6 +279,13 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
         _view->rewards->SetInteractable(false);
         co_await UntilOrLate([this] { return _result.has_value(); }, 10);
         _view->rewards->SetInteractable(true);
+    }
+
+    void OnResult(const TourneyFinishPositionInfo& result)
+    {
+        TakeResult();
+        if (_isFinished && !_result && result.Tourney.Item.Id == Tourney().Item.Id)
+            _result = result; // there is no prize to take
     }
 
     void TakeResult()
