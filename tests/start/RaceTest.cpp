@@ -293,7 +293,8 @@ TEST_F(RaceTest, WhoeverHasWonNothingGoesOnAtOnce)
         Step();
     Step();
     EXPECT_FALSE(hasWon);
-    EXPECT_TRUE(player.Press("CONTINUE"));
+    player.Press("CONTINUE");
+    EXPECT_TRUE(IsAtRest()); // a locked button can be pressed, too
 }
 
 TEST_F(RaceTest, ResultsThatHaveWaitedInVainComeInTheNextGame)
