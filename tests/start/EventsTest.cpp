@@ -7,6 +7,7 @@
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
+#include "game/experience/PlayerExperienceManager.h"
 #include "game/items/GameBoosterManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/OwedItems.h"
@@ -185,6 +186,12 @@ TEST_F(OnlineEventsTest, APushBeginsTheNextFairChallengeAndBooster)
         auto booster = Get<GameBoosterManager>().GetActive<PoliceEscapeBooster>();
         return booster ? booster->ExpiresAt : DateTime();
     };
+    // The police's booster is for players who know them.
+    Get<ProfileServer>().CheatAddExperience(5);
+    auto levels = *Get<PlayerExperienceManager>().GetState();
+    levels.Experience = 5;
+    Get<PlayerExperienceManager>().SetState(std::move(levels));
+    services.game.BeginEvents();
     EXPECT_TRUE(player.Until([&] { return boosterEnd() > DateTime(); }));
     ThrowUntil(player, [&] { return fair.GetState()->ProgressCounter > 0 && Done() > 0; });
     player.Steps(200);
@@ -192,7 +199,7 @@ TEST_F(OnlineEventsTest, APushBeginsTheNextFairChallengeAndBooster)
     services.game.BeginEvents();
     EXPECT_TRUE(player.Until([&] { return fair.GetState()->ProgressCounter == 0 && Done() == 0; }));
     player.Steps(60);
-    EXPECT_THAT(player.VisibleTexts(), testing::IsSupersetOf({"Candy fair", "0/40", "0/3"}));
+    EXPECT_THAT(player.VisibleTexts(), testing::IsSupersetOf({"Honey fair", "0/40", "0/3"}));
     EXPECT_GT(boosterEnd(), firstEnd);
 }
 
