@@ -9,6 +9,7 @@
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/GameOffers.h"
+#include "game/shop/OfferButtons.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferTaskPopup.h"
 #include "game/shop/ShopWindow.h"
@@ -83,6 +84,16 @@ TEST_F(OfferWindowsTest, WhoeverWaitsForHisDiceGoesOnWithThem)
     runtime->Step(30 * 60);
     EXPECT_TRUE(player->Until([&] { return player->Press("ROLL"); }));
     EXPECT_EQ(Dices(), 4);
+}
+
+TEST_F(OfferWindowsTest, WhoeverCannotThrowSeesTheNextOfferAtOnce)
+{
+    EXPECT_TRUE(player->Press("close")); // the starter pack
+    player->Steps(60);
+    RunOutOfDice();
+    EXPECT_TRUE(player->Press("close"));
+    player->Steps(60);
+    EXPECT_NE(GetRunning<OfferButtons>().Find("offer special"), nullptr);
 }
 
 TEST_F(OfferWindowsTest, AnybodyMayShowThemAtOnce)

@@ -84,6 +84,8 @@ void OfferButtons::Initialize()
     _states->CHANGE_STATE.Add(this, [this](GameState state) {
         if (state == GameState::Show)
             _families->Generate(OfferPlacement::MainScreenTrigger);
+        if (state == GameState::GoIdle && std::exchange(_hasNews, false))
+            _hudItems->Refill();
     });
     _windows->CLOSE.Add(this, [this](WindowId) {
         if (!_appStates->Current().Any(AppState::Lobby, AppState::OfflineGame))
@@ -93,13 +95,18 @@ void OfferButtons::Initialize()
     });
     _families->CHANGED.Add(this, &OfferButtons::OnNews);
     _gameOffers->OFFERS_CHANGED.Add(this, &OfferButtons::OnNews);
-    _play->PLAY_FINISH.Add(_hudItems.Get(), &HudItemsManager::Refill);
+    _play->PLAY_FINISH.Add(this, [this] {
+        _hasNews = false;
+        _hudItems->Refill();
+    });
 }
 
-// News that a throw has brought wait until the player has seen the throw.
+// News that a throw has brought wait until the player has seen the throw. Those that follow it, such as the
+// offer for whoever has no dice left, wait for the end of the turn.
 void OfferButtons::OnNews()
 {
-    if (_states->Current() != GameState::Turn)
+    _hasNews = _states->Current() == GameState::Turn;
+    if (!_hasNews)
         _hudItems->Refill();
 }
 

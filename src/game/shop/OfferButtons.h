@@ -54,6 +54,7 @@ private:
     void AddTasks();
 
     std::vector<OfferNotice> _notices;
+    bool _hasNews = false; // that no button shows yet
 
     Inject<AppStateManager> _appStates{this};
     Inject<GameOffers> _gameOffers{this};
