@@ -11,6 +11,8 @@ using namespace Placement;
 
 namespace {
 
+constexpr float footer = 200, notice = 60; // the lines below the page: the button and a mistake, if any
+
 class TicketFormWindow : public Window {
 public:
     SLOT(ScrollView, page);
@@ -22,6 +24,13 @@ public:
     SLOT(EmailInputField, email);
     SLOT(Text, mistake);
     SLOT(Button, send);
+
+    // Says below the page what must be mended. Without words the page has that room, too.
+    void ShowMistake(std::string_view words)
+    {
+        mistake->SetText(words);
+        RectOf(*page)->SetOffsetMin({0, words.empty() ? footer : footer + notice});
+    }
 
     // When the keyboard on the screen appears, the player still sees the text.
     void OnLateUpdate() override
@@ -82,7 +91,7 @@ private:
         _window->message->SetSilently(_tickets->Draft().text);
         _window->name->SetSilently(_tickets->Draft().name);
         _window->email->SetSilently(_tickets->Draft().email);
-        SetActive(_window->mistake, false);
+        _window->ShowMistake({});
         ShowType();
         ShowPictures();
     }
@@ -96,7 +105,7 @@ private:
     {
         field->CHANGED.Add(this, [this, &text](const std::string& typed) {
             text = typed;
-            SetActive(_window->mistake, false);
+            _window->ShowMistake({});
         });
     }
 
@@ -129,9 +138,8 @@ private:
         bool isReachable = _tickets->Draft().email.empty() || _window->email->IsTextValid();
         if (hasMessage && isReachable)
             return Wait(SendNow());
-        _window->mistake->SetText(
+        _window->ShowMistake(
             TextOf(hasMessage ? "Support.TicketForm.WrongEmail" : "Support.TicketForm.NoMessage"));
-        SetActive(_window->mistake, true);
     }
     Routine SendNow()
     {
@@ -149,7 +157,7 @@ private:
 
 void BuildTicketForm(Build& b)
 {
-    auto page = b.Scroll("page", Stretch(0, 0, 0, 200), [&] {
+    auto page = b.Scroll("page", Stretch(0, 0, 0, footer), [&] {
         b.Grid("topics", Size(940, 224), Vec2(297, 100), [&] {
              for (TicketType type : EnumValues<TicketType>()) {
                  if (type != TicketType::Unknown)
@@ -166,7 +174,7 @@ void BuildTicketForm(Build& b)
         KeepPlaceholder(*b.Input("email", Size(940, 120), "#Support.TicketForm.Email"));
     });
     page->content->Object()->Get<Column>()->SetPadding({.top = 50, .bottom = 50});
-    b.Text("mistake", Bottom(200).Sized(900, 60))->SetColor(Theme::coral);
+    b.Text("mistake", Bottom(footer).Sized(900, notice))->SetColor(Theme::coral);
     b.Button("send", Bottom(Theme::margin).Sized(700, 140), "#Support.Send", Theme::yesButton);
 }
 
