@@ -16,7 +16,7 @@ RECORD(SupportNotificationTicket, Record, (String) id);
 
 static void BuildNotification(Build& b)
 {
-    BuildPopup(b, "account_connection", "#Support.Notification", "",
+    BuildPopup(b, "account_warning", "#Support.Notification", "",
         [&] { b.Button("yes", {}, "#Support.Ok", Theme::yesButton); });
 }
 
