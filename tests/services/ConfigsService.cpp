@@ -10,7 +10,6 @@ namespace ZandorraSDK {
 static constexpr const char* offerGroups = R"([
     {"Key": "Offers", "Triggers": [{"Trigger": "Board", "Limit": 1, "Cooldown": 3}], "UseTurnabout": true,
         "Windows": [
-            {"Key": "Weekend", "Window": "WeekendOfferPopup", "OfferPlacement": "MainScreen", "Limit": 1},
             {"Key": "Pack", "Window": "OfferStarterSpecialPackPopup", "OfferPlacement": "MainScreen", "Limit": 1},
             {"Key": "Choice", "Window": "ChooseOneOfferWindow", "OfferPlacement": "MainScreen", "Limit": 1},
             {"Key": "Chain", "Window": "EndlessOfferWindow", "OfferPlacement": "MainScreen", "Limit": 1},
