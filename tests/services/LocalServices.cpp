@@ -18,7 +18,7 @@ static OfferResponseData GetCatalogue()
                 "pk": {"key": "ad", "id": "ad", "flg": 16}},
             {"key": "cinema_dice", "pri": 3, "pla": ["Cinema"], "ent": [{"id": "Dice", "num": 10}]}],
         "log": [{"typ": 9, "key": "cinema", "dat": {"hash": "1", "con": [{"key": "all", "cfg": {
-            "ui": {"Title": "OFFER_CHAIN", "Description": "OFFER_CHAIN_DESCRIPTION", "IconImage": "icon_chain"},
+            "ui": {"Title": "OFFER_CHAIN", "Description": "OFFER_CHAIN_DESCRIPTION", "IconImage": "icon_ticket"},
             "priority": 0, "placements": ["MainScreenTrigger", "MainScreen"], "duration": 86400,
             "placement": "Cinema"}}]}}]})");
     catalogue.offers.Append(more.offers);
