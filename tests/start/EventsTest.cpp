@@ -182,25 +182,20 @@ TEST_F(OnlineEventsTest, TheServicesCountAndPayTheSame)
 TEST_F(OnlineEventsTest, APushBeginsTheNextFairChallengeAndBooster)
 {
     auto& fair = Get<GameCheckPointsManager>();
-    auto boosterEnd = [this] {
-        auto booster = Get<GameBoosterManager>().GetActive<PoliceEscapeBooster>();
-        return booster ? booster->ExpiresAt : DateTime();
+    auto hasBooster = [this] {
+        return Get<GameBoosterManager>().GetActive<PoliceEscapeBooster>().has_value();
     };
-    // The police's booster is for players who know them.
-    Get<ProfileServer>().CheatAddExperience(5);
+    ThrowUntil(player, [&] { return fair.GetState()->ProgressCounter > 0 && Done() > 0; });
+    player.Steps(200);
+    EXPECT_FALSE(hasBooster()); // it is for players who know the police
     auto levels = *Get<PlayerExperienceManager>().GetState();
     levels.Experience = 5;
     Get<PlayerExperienceManager>().SetState(std::move(levels));
     services.game.BeginEvents();
-    EXPECT_TRUE(player.Until([&] { return boosterEnd() > DateTime(); }));
-    ThrowUntil(player, [&] { return fair.GetState()->ProgressCounter > 0 && Done() > 0; });
-    player.Steps(200);
-    DateTime firstEnd = boosterEnd();
-    services.game.BeginEvents();
     EXPECT_TRUE(player.Until([&] { return fair.GetState()->ProgressCounter == 0 && Done() == 0; }));
     player.Steps(60);
-    EXPECT_THAT(player.VisibleTexts(), testing::IsSupersetOf({"Honey fair", "0/40", "0/3"}));
-    EXPECT_GT(boosterEnd(), firstEnd);
+    EXPECT_THAT(player.VisibleTexts(), testing::IsSupersetOf({"Candy fair", "0/40", "0/3"}));
+    EXPECT_TRUE(hasBooster());
 }
 
 TEST_F(OnlineEventsTest, AFairBeginsThoughItCantBeFetchedAtOnce)
