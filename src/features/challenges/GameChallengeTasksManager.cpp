@@ -12,7 +12,6 @@
 #include "game/OrEmpty.h"
 #include "game/board/GameMissionsProcessor.h"
 #include "game/board/GamePlayButtonManager.h"
-#include "game/board/GameStateManager.h"
 #include "game/events/GameEventsManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/queue/WindowsQueueManager.h"
@@ -20,7 +19,6 @@
 #include "server/ProfileServer.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
@@ -168,10 +166,7 @@ Task<> GameChallengeTasksManager::PayPrizes(RewardVariationsPopupData window, st
         window.Items = _items->Owe(won);
         ++_waitingPrizes;
         _playButton->ResetAutoPlayMode(); // it would never rest
-        co_await Until([this] {
-            return _states->Current() == GameState::Idle && _windows->TotalOpened() == 0 &&
-                   !_queue->HaveActiveShowingQueue();
-        });
+        co_await Until([this] { return _queue->IsPlayerFree(); });
         --_waitingPrizes;
         _queue->TryShowInQueue(window);
     }

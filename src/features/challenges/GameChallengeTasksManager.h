@@ -21,11 +21,9 @@ class GameItemsManager;
 class GameNotifyManager;
 class GamePlayButtonManager;
 class GameSettingsManager;
-class GameStateManager;
 class HudItemsManager;
 class ProfileServer;
 class RpcManager;
-class WindowsManager;
 class WindowsQueueManager;
 
 // Events that last a day or so. A player who does enough of the tasks gets a main reward, chosen among
@@ -117,7 +115,6 @@ private:
     Inject<GameNotifyManager> _notify{this};
     Inject<GamePlayButtonManager> _playButton{this};
     Inject<GameSettingsManager> _settings{this};
-    Inject<GameStateManager> _states{this};
     Inject<GameStorageManager> _storage{this};
     Inject<HudItemsManager> _hudItems{this};
     Inject<INtpTimer> _clock{this};
@@ -126,7 +123,6 @@ private:
     Inject<ProfileServer> _profileServer{this};
     Inject<WindowsQueueManager> _queue{this};
     Inject<RpcManager> _rpc{this};
-    Inject<WindowsManager> _windows{this};
 };
 
 }

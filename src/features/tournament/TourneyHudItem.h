@@ -8,6 +8,7 @@ namespace Game {
 class LocalizationManager;
 class TimeManager;
 class TourneyPointsProcessor;
+class WindowsManager;
 
 // A button with the player's place and the time that is left.
 class TourneyHudItem : public HudItem {

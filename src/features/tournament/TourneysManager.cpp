@@ -11,7 +11,6 @@
 #include "framework/log/Log.h"
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "game/board/GamePlayButtonManager.h"
-#include "game/board/GameStateManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/lobby/GameUIManager.h"
 #include "game/queue/WindowsQueueManager.h"
@@ -19,7 +18,6 @@
 #include "sdk/time/INtpTimer.h"
 #include "sdk/tourneys/TourneysService.h"
 #include "shared/ItemText.h"
-#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
@@ -220,11 +218,7 @@ Task<> TourneysManager::AddResult(String tourneyId, TourneyFinishPayload payload
 // other windows, but whoever has seen a tourney end needn't throw first.
 Routine TourneysManager::AnnounceResults()
 {
-    auto hasTime = [this] {
-        return _states->Current() == GameState::Idle && _windows->TotalOpened() == 0 &&
-               !_queue->HaveActiveShowingQueue();
-    };
-    co_await Until(hasTime, 0.5);
+    co_await Until([this] { return _queue->IsPlayerFree(); }, 0.5);
     auto awaited = _results; // a copy, since each window takes its own out of there
     std::erase_if(
         awaited, [this](const auto& result) { return result.Tourney.Item.FinishStartsAt <= _beganAt; });

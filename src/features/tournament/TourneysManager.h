@@ -26,11 +26,9 @@ class AppStateManager;
 class FeatureManager;
 class GameItemsManager;
 class GamePlayButtonManager;
-class GameStateManager;
 class GameUIManager;
 class HudItemsManager;
 class TourneyPointsProcessor;
-class WindowsManager;
 class WindowsQueueManager;
 
 // An action that brings points.
@@ -162,7 +160,6 @@ private:
     Inject<FeatureManager> _features{this};
     Inject<GameItemsManager> _items{this};
     Inject<GamePlayButtonManager> _playButton{this};
-    Inject<GameStateManager> _states{this};
     Inject<GameUIManager> _ui{this};
     Inject<HudItemsManager> _hudItems{this};
     Inject<INtpTimer> _clock{this};
@@ -173,7 +170,6 @@ private:
     Inject<PlayerPrefsFile> _prefs{this};
     Inject<TourneyPointsProcessor> _points{this};
     Inject<TourneysService> _tourneys{this};
-    Inject<WindowsManager> _windows{this};
     Inject<WindowsQueueManager> _queue{this};
 };
 

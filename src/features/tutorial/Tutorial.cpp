@@ -172,9 +172,8 @@ Task<> Tutorial::Idle()
         std::exchange(_guide, nullptr)->Leave();
     _waitsForBoard = true;
     co_await Until([this] {
-        return _manager->IsTelling(*this) && _states->Current() == GameState::Idle &&
-               _windows->TotalOpened() == 0 && !_queue->HaveActiveShowingQueue() &&
-               !_preloader->IsVisible() && !_transition->IsVisible();
+        return _manager->IsTelling(*this) && _queue->IsPlayerFree() && !_preloader->IsVisible() &&
+               !_transition->IsVisible();
     });
     _waitsForBoard = false;
     Guide().Rest();

@@ -42,6 +42,11 @@ bool WindowsQueueManager::HaveActiveShowingQueue() const
     return IsShowing(_queue) || IsShowing(_immediate);
 }
 
+bool WindowsQueueManager::IsPlayerFree() const
+{
+    return _states->Current() == GameState::Idle && _windows->TotalOpened() == 0 && !HaveActiveShowingQueue();
+}
+
 void WindowsQueueManager::Initialize()
 {
     Manager::Initialize();

@@ -44,6 +44,7 @@ public:
     void HandlePurchase();
 
     bool HaveActiveShowingQueue() const;
+    bool IsPlayerFree() const; // the board is idle, and no window is open or on its way
 
     // Whether since the latest throw the player has seen a window or a tutorial without asking for it. Then
     // the next one should wait until the player has thrown again.

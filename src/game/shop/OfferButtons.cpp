@@ -84,7 +84,7 @@ void OfferButtons::Initialize()
     _states->CHANGE_STATE.Add(this, [this](GameState state) {
         if (state == GameState::Show)
             _families->Generate(OfferPlacement::MainScreenTrigger);
-        if (state == GameState::GoIdle && std::exchange(_hasNews, false))
+        if (state == GameState::GoIdle)
             _hudItems->Refill();
     });
     _windows->CLOSE.Add(this, [this](WindowId) {
@@ -95,18 +95,14 @@ void OfferButtons::Initialize()
     });
     _families->CHANGED.Add(this, &OfferButtons::OnNews);
     _gameOffers->OFFERS_CHANGED.Add(this, &OfferButtons::OnNews);
-    _play->PLAY_FINISH.Add(this, [this] {
-        _hasNews = false;
-        _hudItems->Refill();
-    });
+    _play->PLAY_FINISH.Add(_hudItems.Get(), &HudItemsManager::Refill);
 }
 
 // News that a throw has brought wait until the player has seen the throw. Those that follow it, such as the
 // offer for whoever has no dice left, wait for the end of the turn.
 void OfferButtons::OnNews()
 {
-    _hasNews = _states->Current() == GameState::Turn;
-    if (!_hasNews)
+    if (_states->Current() != GameState::Turn)
         _hudItems->Refill();
 }
 

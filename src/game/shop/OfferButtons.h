@@ -36,7 +36,7 @@ std::string GetButtonKey(const std::string& fullKey, std::optional<int64_t> end)
 class OfferButtons : public Manager {
 public:
     Event<std::vector<OfferNotice>&> COLLECT; // features add the notices of their offers
-    Event<> CHANGED; // before buttons come and go
+    Event<> CHANGED;                          // before buttons come and go
 
     const OfferNotice* Find(const std::string& key) const; // none for an offer that is gone
 
@@ -54,7 +54,6 @@ private:
     void AddTasks();
 
     std::vector<OfferNotice> _notices;
-    bool _hasNews = false; // that no button shows yet
 
     Inject<AppStateManager> _appStates{this};
     Inject<GameOffers> _gameOffers{this};
