@@ -27,7 +27,7 @@ bool GameMultiplierManager::IsMaxMultiplier() const
 
 void GameMultiplierManager::Begin(int32_t multiplier)
 {
-    _agreed = _taken = multiplier;
+    _agreed = _taken = _asked = multiplier;
     _isRefusing = false;
     SetMultiplier(multiplier, false);
 }
@@ -46,6 +46,7 @@ Task<> GameMultiplierManager::Adopt(bool animated)
     int32_t multiplier = _dices->GetState()->Multiplier;
     SetMultiplier(multiplier, animated);
     ++_unanswered;
+    _asked = multiplier;
     if (co_await _boardServer->MultiplierSet(multiplier, _boosters->GetActiveBoosters()))
         _taken = multiplier;
     if (--_unanswered > 0)
@@ -57,10 +58,10 @@ Task<> GameMultiplierManager::Adopt(bool animated)
 }
 
 // Returns to the last bet on which both agreed, and tells the service so: it may have taken others since,
-// also without an answer.
+// also without an answer, or take them yet.
 void GameMultiplierManager::GoBack()
 {
-    if ((_current == _agreed && _current == _taken) || !_rpc->IsConnected())
+    if ((_current == _agreed && _current == _taken && _current == _asked) || !_rpc->IsConnected())
         return;
     _isRefusing = true;
     if (_dices->Dices().SetMultiplier(_agreed))

@@ -51,6 +51,7 @@ private:
     int32_t _current = 1;
     int32_t _taken = 1;       // the last one that the service has taken
     int32_t _agreed = 1;      // that one when all had been answered: both can go back to it
+    int32_t _asked = 1;       // the last one that the service was asked to take
     int32_t _unanswered = 0;  // so many others it may take yet
     bool _isRefusing = false; // then the game chooses no higher one by itself
     std::optional<ThrowBet> _lastPlay;

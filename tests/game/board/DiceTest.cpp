@@ -136,6 +136,26 @@ TEST_F(DiceTest, AThrowWithTheFirstBetWaitsForTheOthersThatWereChosenInBetween)
     EXPECT_EQ(highest, 2) << "only the first and the last one are asked for";
 }
 
+TEST_F(DiceTest, AThrowComesAfterItsBetThoughAnotherOneIsStillOnItsWay)
+{
+    Restore({.Amount = 120, .Multiplier = 1});
+    std::string taken;
+    Web::Fake(
+        [&](const WebQuery& query) {
+            Json bet = Json::Parse(ByteView(query.body).Text())["Multiplier"];
+            if (!bet.IsNull())
+                taken += fmt::format("{} {} ", query.url.ends_with("roll") ? "throw" : "bet", bet.Text());
+            return WebAnswer::Of(200, "{}");
+        },
+        [](const WebQuery& query) { return query.url.ends_with("roll") ? 0 : 7; });
+    do
+        bet.TryToIncreaseMultiplier();
+    while (bet.CurrentMultiplier() != 1);
+    Throw();
+    Seconds(20);
+    EXPECT_EQ(taken, "bet 2 bet 1 throw 1 ");
+}
+
 TEST_F(DiceTest, WhoeverLeavesIsRemindedWhenAllAreBack)
 {
     int64_t now = Get<INtpTimer>().GetTime().dateTime.ToUnixSeconds();
