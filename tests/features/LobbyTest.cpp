@@ -272,8 +272,11 @@ TEST_F(LobbyTest, MoreThanThreeButtonsWaitBehindAnArrow)
     EXPECT_TRUE(player.Press("key 2"));
     EXPECT_FALSE(player.Press("key 4"));
     for (int32_t page = 0; page < 2; ++page) { // the pages between hold buttons of the game itself
+        float before = lobby->rightItems->list->Position().y;
         ASSERT_TRUE(player.Press("arrow"));
-        player.Steps(40);
+        player.Steps(10);
+        EXPECT_GT(lobby->rightItems->list->Position().y, before + 0.1f); // it goes on without a halt
+        player.Steps(30);
     }
     EXPECT_TRUE(player.Press("key 4"));
     EXPECT_FALSE(player.Press("key 0"));

@@ -123,7 +123,6 @@ void HudColumnView::Slide(const Ref<HudItemView>& item, float seconds) const
 void HudColumnView::OnCreate()
 {
     arrow->CLICKED.Add(this, &HudColumnView::TurnPage);
-    list->SCROLLED.Add(this, [this](Vec2) { _scrolledAt = Time::Now(); });
 }
 
 // Returns the height of a page. Beside the golden button, which is larger, there is room for one less.
@@ -153,9 +152,11 @@ void HudColumnView::Settle()
 {
     constexpr double pause = 0.2;
     constexpr float slow = 200; // units in a second, with which it would still creep on for seconds
+    float hidden = HiddenHeight(), scrolled = list->Position().y * hidden;
+    if (std::exchange(_scrolled, scrolled) != scrolled)
+        _scrolledAt = Time::Now();
     float speed = std::abs(list->Velocity().y);
     bool isMoving = speed > 0 ? speed > slow : Time::Now() < _scrolledAt + pause;
-    float hidden = HiddenHeight(), scrolled = list->Position().y * hidden;
     float wanted = std::min(std::round(scrolled / rowHeight) * rowHeight, hidden);
     if (list->IsDragged() || isMoving || std::abs(wanted - scrolled) < 1)
         return;

@@ -68,6 +68,7 @@ private:
     std::vector<Ref<HudItemView>> _items; // from the thumb upwards
     Ref<HudItemView> _golden;
     bool _isVisible = true;
+    float _scrolled = 0; // units, in the last frame
     double _scrolledAt = 0;
     RoutineHandle _slide;
 };
