@@ -115,6 +115,7 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
         int32_t count = std::min(_data->ThrowCount, _data->Result.Count());
         for (int32_t i = 0; i < count && !isFree; ++i) {
             _isPressed = false;
+            ShowButton(); // the dice may no longer throw themselves
             _view->roll->SetInteractable(true);
             co_await Until([this] { return _isPressed || _player->IsAuto(); });
             ShowButton();
