@@ -168,8 +168,10 @@ void WindowsManager::SendEscapeClick()
 {
     WindowId popup = CurrentPopupId();
     auto topmost = Find(popup != WindowId::Undefined ? popup : CurrentWindowId());
-    if (topmost && topmost->view->CanCloseByEscape())
-        Close(topmost);
+    if (!topmost || !topmost->view->CanCloseByEscape())
+        return;
+    _audio->Play("ui_common_window_close", AudioClipChannel::Sound);
+    Close(topmost);
 }
 
 Task<> WindowsManager::WhenClosed(const WindowData<>& data) const
