@@ -118,7 +118,8 @@ Routine MorvikAdView::FlyAway()
     _isLeaving = true;
     Turn(-1);
     Tween::KillAll(reward);
-    co_await Tween::Fade(reward, 0, 1);
+    if (reward->Alpha() > 0)
+        co_await Tween::Fade(reward, 0, 1);
     co_await Tween::Move(this, GetPlaceBeside(-2), flySeconds).With(Ease::InCubic);
     HardDespawn();
 }
