@@ -84,6 +84,8 @@ private:
             _overlay->Transition(CodeEntering());
     }
 
+    Overlay::Way Here() const override { return LoginWithEmail(_window->address->GetText(), _linkToken); }
+
     void ReturnTo(Overlay::Way previous)
     {
         if (!_linkToken.value.empty())

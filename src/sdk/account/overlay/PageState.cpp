@@ -65,9 +65,8 @@ void PageState::OfferDeletion(const Ref<DeleteAccountView>& view)
 {
     SetActive(view, bool(_account->GetAccount())); // a cloud game may have none yet
     view->Show(_account->GetAccount()->GetDeleteDate());
-    view->deleteAccount->CLICKED.Add(this, [this] { _overlay->Transition(DeleteAccount(_overlay->Here())); });
-    view->cancelDeletion->CLICKED.Add(
-        this, [this] { _overlay->Transition(CancelDeleteAccount(_overlay->Here())); });
+    view->deleteAccount->CLICKED.Add(this, [this] { _overlay->Transition(DeleteAccount(Here())); });
+    view->cancelDeletion->CLICKED.Add(this, [this] { _overlay->Transition(CancelDeleteAccount(Here())); });
 }
 
 const UserApplicationData* PageState::PresentGame() const

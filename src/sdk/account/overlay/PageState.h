@@ -35,6 +35,8 @@ protected:
 
     // Leads to the deletion of the account and to its end, and from there back to this page.
     void OfferDeletion(const Ref<DeleteAccountView>& view);
+    // The way to this page with what the player has done there.
+    virtual Overlay::Way Here() const { return _overlay->Here(); }
 
     const UserApplicationData* PresentGame() const; // none if the account doesn't know it
 
