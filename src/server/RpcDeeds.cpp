@@ -4,7 +4,9 @@
 #include "base/Time.h"
 #include "base/Waits.h"
 #include "base/WhenAll.h"
+#include "base/WithoutSecrets.h"
 #include "engine/platform/App.h"
+#include "framework/log/Log.h"
 #include "sdk/files/KitFiles.h"
 #include "server/RpcManager.h"
 
@@ -67,7 +69,9 @@ Task<WebAnswer> RpcDeeds::Tell(WebQuery query, std::optional<Completion<WebAnswe
 Task<WebAnswer> RpcDeeds::Send(RpcDeed deed)
 {
     const String& id = deed.CorrelationId;
+    bool isRepeated = false;
     if (RpcDeed* kept = Find(id)) {
+        isRepeated = kept->Stage == RpcDeed::Stage::WasSentInVain;
         kept->Stage = RpcDeed::Stage::IsOnItsWay;
         kept->HasOvertaken |= kept != &_deeds.front();
     }
@@ -75,6 +79,8 @@ Task<WebAnswer> RpcDeeds::Send(RpcDeed deed)
     request.headers = {{"Accept", "text/plain"}, {"Content-Type", "application/json"},
         {"CorrelationId", std::string(id)}, {"X-Time", std::string(deed.Time)}};
     request.body = {deed.Body.begin(), deed.Body.end()};
+    if (isRepeated)
+        Log::Info(LogChannel::Net, "Retry {}", deed.Url);
     double sentAt = Time::RealSinceStart();
     WebAnswer answer = co_await _transport.SendOnce(std::move(request));
     if (Time::RealSinceStart() < sentAt + patience)
@@ -90,6 +96,9 @@ Task<WebAnswer> RpcDeeds::Send(RpcDeed deed)
     // Once the older ones are heard. But one of them may never be.
     bool maySucceed = answer.status == 400 && kept->HasOvertaken && sentAt < kept->RefusedAt + persistence;
     if (IsDecision(answer.status) && !maySucceed) {
+        if (isRepeated && !kept->Decision && answer.status >= 400) // a claim's maker logs it himself
+            Log::Warning(LogChannel::Net, "{} is refused after all: {} {}", deed.Url, answer.status,
+                WithoutSecrets(answer.body.value_or(std::vector<uint8_t>())));
         std::optional<Completion<WebAnswer>> decision = kept->Decision;
         Forget(id);
         if (decision)
