@@ -48,6 +48,7 @@ Task<bool> ConnectServer::FetchStates()
                 &ProfileServer::FetchActiveChallengeEvents, &ProfileServer::FetchThimbles,
                 &ProfileServer::FetchActiveThimbleEvents})
             fetches.push_back((*_profileServer.*fetch)());
+        extras.push_back(_profileServer->FetchSkins());
         if (IsAvailable(_features, FeatureType::MilestoneCheckPoints))
             fetches.push_back(_profileServer->FetchMilestoneState());
         if (IsAvailable(_features, FeatureType::Calendar))

@@ -145,6 +145,11 @@ Task<bool> ProfileServer::FetchChest()
     return Fetch(_api.V1.Chest.StateAsync(), &ChestStateResponse::State);
 }
 
+Task<bool> ProfileServer::FetchSkins()
+{
+    return Fetch(_api.V1.Skins.StateAsync(), &SkinsResponse::SkinsState);
+}
+
 // --- Moves
 
 void ProfileServer::OpenPack(String segmentKey, String packRootKey, List<SignedBooster> activeBoosters)

@@ -45,6 +45,7 @@ public:
     Task<bool> FetchActiveThimbleEvents();
     Task<bool> FetchReferrals();
     Task<bool> FetchChest();
+    Task<bool> FetchSkins();
 
     void OpenPack(String segmentKey, String packRootKey, List<SignedBooster> activeBoosters);
     void OpenCheatPack(Profile::CardCollectionType type);
