@@ -217,8 +217,12 @@ bool TutorialManager::IsTelling(const Tutorial& tutorial) const
 
 int32_t TutorialManager::GetProgress(TutorialType type) const
 {
-    const auto* item = FindBy(_state.Progress, &Profile::TutorialStateProgressItem::Type, int32_t(type));
-    return item ? std::max(item->Step, 0) : 0;
+    int32_t step = 0;
+    for (const Profile::TutorialStateProgressItem& item : _state.Progress) {
+        if (item.Type == int32_t(type))
+            step = std::max(item.Step, 0); // a service may list them all, the newest last
+    }
+    return step;
 }
 
 Task<bool> TutorialManager::Save(TutorialType type, int32_t progress)
