@@ -248,8 +248,10 @@ StoreService::OrderRef StoreService::FindOrder(const StorePurchaseResult& paymen
 void StoreService::TakeReceipt(const OrderRef& order, const StorePurchaseResult& payment)
 {
     order->receipt = payment.receipt;
-    order->localCurrency = payment.localCurrencyCode;
-    order->localPrice = payment.localPrice;
+    if (!payment.localCurrencyCode.empty()) { // the store tells no price for what it sells no more
+        order->localCurrency = payment.localCurrencyCode;
+        order->localPrice = payment.localPrice;
+    }
     std::erase_if(_orders, [&](const OrderRef& other) {
         bool isCutOff = other->status == OrderStatus::Created && !other->isBeingPaid && !other->isDeferred;
         return isCutOff && other != order && other->productKey == order->productKey;
