@@ -39,8 +39,12 @@ bool GameEventsManager::IsEventActive(const String& resourceKey) const
 
 std::string GameEventsManager::GetEventResourceIcon(const String& resourceKey) const
 {
-    const auto* event = FindFirst(_settings->Get<ThimbleEventScopeDto>().Items,
-        [&](const ThimbleEventDto& event) { return event.ResourceKeys.Contains(resourceKey); });
+    const auto& events = _settings->Get<ThimbleEventScopeDto>().Items;
+    auto hasIt = [&](const ThimbleEventDto& event) { return event.ResourceKeys.Contains(resourceKey); };
+    const auto* event = FindFirst(
+        events, [&](const ThimbleEventDto& event) { return hasIt(event) && HasJoined(event.Key); });
+    if (!event) // some are left of an earlier one
+        event = FindFirst(events, hasIt);
     return std::string(event ? event->UI.As<GameThimbleUIData>().CurrencyIcon : resourceKey);
 }
 
