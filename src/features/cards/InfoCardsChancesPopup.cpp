@@ -79,6 +79,8 @@ class InfoCardsChancesMediator : public WindowMediator<InfoCardsChancesView, Inf
         _view->hint->SetText(best > CardRarityType::Star1
                                  ? Format(_texts->Get("WINDOW_STORE_HINT_02"), int32_t(best))
                                  : _texts->Get("WINDOW_STORE_HINT_01"));
+        if (pack.Key.empty())
+            return; // nobody knows what is in it
         auto chances = GetCardChances(pack);
         for (CardRarityType rarity : EnumValues<CardRarityType>())
             _view->rows[size_t(rarity) - 1]->chance->SetText(Format("{0:0.#}%", chances[rarity]));
