@@ -29,11 +29,10 @@ protected:
     Task<> LookAt(Vec3 place, float zoom, float seconds);
     void LookBack(float seconds);
 
+    float _zoom = 0; // the player's own zoom, for the way back
+
     Inject<GameBoardManager> _board{this};
     Inject<GameCameraManager> _camera{this};
-
-private:
-    float _zoom = 0; // the player's own zoom, for the way back
 };
 
 // Begins after the first attack. Only then do shields appear on the board.
