@@ -113,6 +113,8 @@ Task<> GameCityState::GoBack()
     if (_scene) {
         co_await _scene->eye->FlyOut(flySeconds);
         Destroy(_scene->Object());
+    } else if (_news && !_isNewLocation) {
+        co_await Seconds(1); // in which the player finds the board again
     }
     if (_isNewLocation) {
         _lobby->ShowHud(false);
