@@ -110,6 +110,8 @@ Task<> GameCityState::GoBack()
     _board->RefreshBoard(false, true); // new stars are yet to come
     if (_news)
         _camera->ShowWholeBoard();
+    else if (HasLearned(_tutorials.Get(), TutorialType::Main)) // else the token isn't there yet
+        LookAtToken(0);
     if (_scene) {
         co_await _scene->eye->FlyOut(flySeconds);
         Destroy(_scene->Object());
@@ -133,8 +135,14 @@ Task<> GameCityState::GoBack()
     } else if (!_isNewLocation) {
         co_return;
     }
+    LookAtToken(0.7f);
+}
+
+// Brings the board as near as the player had it before.
+void GameCityState::LookAtToken(float seconds)
+{
     _camera->FocusCameraOnCell(
-        _board->CurrentPosition(), {.zoom = _camera->GetSavedZoom(), .seconds = 0.7f, .clampEnd = true});
+        _board->CurrentPosition(), {.zoom = _camera->GetSavedZoom(), .seconds = seconds, .clampEnd = true});
 }
 
 void GameCityState::Dispose()

@@ -29,6 +29,7 @@ class GameCityState : public GameActionState {
     Task<> Build();
     Task<> FinishDistrict();
     Task<> GoBack();
+    void LookAtToken(float seconds);
     void Dispose() override;
 
     Ref<CityParade> _scene;                 // none once its district is finished
