@@ -17,7 +17,7 @@ void AttackTickerView::Init(float aimSpeed, float targetSize, float bonusMultipl
 {
     _speed = aimSpeed;
     target->SetLocalScale(Vec3(targetSize));
-    bonus->SetText(Format("×{0:0.#}", bonusMultiplier));
+    bonus->SetText(Format("×{0:0.##}", bonusMultiplier));
 }
 
 bool AttackTickerView::IsHit() const

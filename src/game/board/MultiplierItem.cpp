@@ -13,7 +13,7 @@ using namespace Placement;
 void MultiplierItem::ApplyMultiplier(
     double multiplier, bool isMax, const Ref<Text>& amount, int64_t from, int64_t to)
 {
-    factor->SetText(Format("×{0:0.#}", multiplier));
+    factor->SetText(Format("×{0:0.##}", multiplier));
     Object()->Get<Image>()->SetColor(isMax ? Theme::grape : Theme::coral);
     Object()->SetActive(true);
     Stop(_applying);
