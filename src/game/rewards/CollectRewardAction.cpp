@@ -6,6 +6,7 @@
 #include "base/Waits.h"
 #include "engine/motion/Tween.h"
 #include "game/rewards/FlyRewardsAction.h"
+#include "game/rewards/OpenChestRewardWindow.h"
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardKind.h"
 #include "game/rewards/RewardWindow.h"
@@ -77,6 +78,9 @@ Routine OpenAdditionalRewardsAction::Run()
         for (int64_t i = 0; kind && kind->Window && i < reward.Item.Amount; ++i)
             windows.push_back(kind->Window(reward.Item.Template));
     }
+    // Packs come before chests, in whatever order their cells lie.
+    std::ranges::stable_partition(
+        windows, [](const AnyWindowData& window) { return window.Id() != OpenChestRewardWindowData::Id(); });
     while (_appStates->Current().Any(AppState::Lobby, AppState::OfflineGame)) {
         std::vector<AnyWindowData> more;
         WINDOW_FINISHED.Invoke(more);
