@@ -79,8 +79,9 @@ String AdUnits::ReviewIdOf(const std::string& unit) const
 
 void AdUnits::Load()
 {
-    if (_loading.IsDone())
-        _loading = LoadAfter(0);
+    if (!_loading.IsDone())
+        return Log::Info(LogChannel::Ads, "Loading in process: {}", _kind);
+    _loading = LoadAfter(0);
 }
 
 // Also loads what was ready before this game began, since `LOADED` tells of it again.
