@@ -99,8 +99,10 @@ Task<> AdUnits::LoadAfter(double seconds)
 void AdUnits::Report(const char* type, const std::string& unit, const AdError& error, std::string network)
 {
     Log::Info(LogChannel::Ads, "{}: {} {} {} {}", type, _kind, unit, error.name, network);
-    AD_ERROR.Invoke(
-        {.Type = type, .Error = error.name, .Details = "AdUnitId: " + unit, .Network = std::move(network)});
+    AD_ERROR.Invoke({.Type = type,
+        .Error = error.name,
+        .Details = "AdUnitId: " + unit,
+        .Network = network.empty() ? String() : String(network)});
 }
 
 // --- Showing
