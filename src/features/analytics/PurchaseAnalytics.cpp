@@ -154,7 +154,7 @@ void PurchaseAnalytics::OnGranted(const PurchaseDto& purchase, const IapPayload&
 
 std::optional<int64_t> GetSecondsLeft(const OfferItemInfo& offer, int64_t now)
 {
-    if (offer.IsThere() && offer.State.isTimeless)
+    if (offer.IsThere() && offer.State.isTimeless && !offer.End)
         return 0;
     return offer.IsThere() && offer.End > now ? std::optional(*offer.End - now) : std::nullopt;
 }
