@@ -160,12 +160,17 @@ protected:
     }
 
     // Does what has become due. A logic that is over stays while the player pays for something that counts
-    // for it.
+    // for it. One that the server has forgotten only bars the next one. It stays for a month all the same: a
+    // later start may find it again, and with it the prizes that the player has yet to take.
     virtual Task<> Proceed(String key)
     {
+        constexpr int64_t month = 30 * 86400;
+        auto state = _states.Find(key);
         ConfigRef config = FindConfig(key);
-        if (config && _states.Find(key)->CanClean(*config, Now()) && !_store->IsPaying(NameInOrders(key)))
-            co_await Act(key, "clean");
+        bool isOver = config ? state->CanClean(*config, Now())
+                             : state && state->isForgotten && state->IsExpired(Now() - month);
+        if (isOver && !_store->IsPaying(NameInOrders(key)))
+            co_await _states.Act(key, state->hash, "clean", {});
     }
 
     // Called when something is paid that counts for the logic, perhaps long after it was ordered.
