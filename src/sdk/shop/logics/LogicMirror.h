@@ -127,8 +127,8 @@ private:
     {
         using enum LogicActionResult;
         auto stage = GetStage(request.key);
-        bool isUnheard = true, isRefused = false;
-        for (int32_t tries = 0; isUnheard && tries < 2; ++tries) {
+        bool isSame = true, isRefused = false;
+        for (int32_t tries = 0; isSame && !isRefused && tries < 2; ++tries) {
             int32_t changes = _changes;
             auto answer = co_await _iap->Ask(request);
             bool isEmpty = answer.data.states.IsNull() && request.action != "clean";
@@ -143,8 +143,10 @@ private:
             isRefused = IsRefusal(answer);
             if (!isRefused)
                 _unanswered.insert(request.key);
-            isUnheard = co_await Read() && GetStage(request.key) == stage && !isRefused;
+            isSame = co_await Read() && GetStage(request.key) == stage;
         }
+        if (isSame) // the server has done nothing
+            _unanswered.erase(request.key);
         if (Find(request.key) && GetStage(request.key) != stage && _unanswered.erase(request.key))
             co_return Done;
         co_return isRefused ? Refused : Failed;
