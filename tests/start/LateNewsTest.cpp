@@ -228,6 +228,7 @@ TEST_F(LateNewsTest, YesterdaysChallengePaysOnceAtTheNextStart)
     App::InjectPause(false);
     EXPECT_EQ(StatesUpTo("lobby"), anew);
     player.Steps(300);
+    EXPECT_GT(Get<OwedItems>().CountOwed(MoneyItem()), 0) << "the window that tells of it pays";
     ExpectPeace();
 }
 

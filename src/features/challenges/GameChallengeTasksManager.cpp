@@ -34,7 +34,8 @@ void GameChallengeTasksManager::Initialize()
     });
     _notify->Handle<ChallengeEventStartedNotifyMessage>(this, [this](const auto& message) {
         _events.push_back(*message.ChallengeEvent);
-        JoinEvents();
+        if (_hasBegun) // else the prizes of the last one would be paid before their window opens
+            JoinEvents();
     });
     _notify->Handle<ChallengesUpdateNotifyMessage>(
         this, [this](const auto& message) { Merge(message.UpdatedChallenges); });
