@@ -2,6 +2,7 @@
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameMissionsProcessor.h"
 #include "game/items/InventoryManager.h"
+#include "game/items/OwedItems.h"
 #include "start/OnlineGameTest.h"
 #include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
@@ -55,7 +56,8 @@ TEST_F(OnlineDaysTest, TheServicesPayTheSame)
             CollectUntil([&] { return paid == task + 1; });
         }
 
-        App::InjectPause(true); // a pause pays all rewards that are still flying
+        Get<OwedItems>().PayAll();
+        App::InjectPause(true);
         int64_t money = Money(), dices = Dices();
         runtime.Step(24 * 3600);
         App::InjectPause(false);

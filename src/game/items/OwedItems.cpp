@@ -1,6 +1,5 @@
 #include "game/items/OwedItems.h"
 
-#include "engine/platform/App.h"
 #include "framework/log/Log.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
@@ -8,15 +7,6 @@
 #include "game/items/Reward.h"
 
 namespace Game {
-
-void OwedItems::Initialize()
-{
-    StateKeeper::Initialize();
-    App::PAUSE.Add(this, [this](bool isPaused) {
-        if (isPaused)
-            PayAll();
-    });
-}
 
 // Keeps what an earlier game left as if it was won in this one, whose ids begin anew.
 void OwedItems::Restore()

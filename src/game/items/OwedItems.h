@@ -19,7 +19,7 @@ RECORD(OwedEntry, Record,
 RECORD(OwedState, Record, (List<OwedEntry>) Owed);
 
 // What the player has won but hasn't seen arrive yet. The player gets it whatever happens to the animation
-// that brings it: at once when the game is left, and at the next start after a sudden end.
+// that brings it: at once when the game ends, and at the next start after a sudden end.
 class OwedItems : public StateKeeper<OwedState, StateFile::Owed> {
 public:
     using Id = int32_t;
@@ -36,9 +36,6 @@ public:
     const State* GetState() const override { return &_state; }
     bool IsSettled() const override { return _state.Owed.empty(); }
     void Dispose() override { PayAll(); }
-
-protected:
-    void Initialize() override;
 
 private:
     void Restore() override;
