@@ -4,7 +4,6 @@
 #include "app/audio/VibrationHelper.h"
 #include "app/helpers/ItemsHelper.h"
 #include "app/helpers/PriceFormat.h"
-#include "base/Delay.h"
 #include "base/LooksRandom.h"
 #include "base/Time.h"
 #include "base/Waits.h"
@@ -130,7 +129,14 @@ Task<> SlotMachineView::Play(CasinoGame game)
 
     AudioHelper::TriggerPlay(AudioTrigger::CasinoSlotStop);
     ShowPrize(game, isJackpot);
-    co_await SecondsOrTap(isJackpot ? 4.2 : 1.9);
+    double seconds = isJackpot ? 4.2 : 1.9;
+    if (prize->Object()->IsActive() && game.Bet.Multiplies()) {
+        double cheers = isJackpot ? 1.8 : 0;
+        co_await SecondsOrTap(cheers);
+        multiplier->ApplyBet(game.Bet, amount, game.Prize.Amount);
+        seconds -= cheers;
+    }
+    co_await SecondsOrTap(seconds);
     Tween::Scale(machine, 0, 0.3f).With(Ease::InBack);
     co_await Seconds(0.4);
     Destroy(Object());
@@ -155,9 +161,6 @@ void SlotMachineView::ShowPrize(const CasinoGame& game, bool isJackpot)
         SetActive(rays, true);
         Tween::PunchScale(machine, Vec3(0.08f), 0.8f, 5);
     }
-    if (game.Bet.Multiplies())
-        Delay(this, isJackpot ? 1.8 : 0,
-            [=, this] { multiplier->ApplyBet(game.Bet, amount, game.Prize.Amount); });
 }
 
 void BuildReel(Build& b)

@@ -85,6 +85,9 @@ TEST_F(CellGamesTest, TheSlotMachineStopsAtWhatWasDrawn)
     player.Tap({360, 640});
     EXPECT_THAT(player.VisibleTexts(), Contains("JACKPOT!"));
     player.Tap({360, 640});
+    player.Steps(60);
+    EXPECT_THAT(player.VisibleTexts(), Contains("5,000"));
+    player.Tap({360, 640});
     player.Steps(30);
     EXPECT_TRUE(hurried.IsDone());
 }
