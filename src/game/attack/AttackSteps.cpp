@@ -92,7 +92,7 @@ Routine DarkScamShutDownOutputSubAction::Process()
     _transition->ForceHide(); // so that the HUD shows what comes
     _payouts.insert(_payouts.end(), attack.Won.begin(), attack.Won.end());
     PayAll();
-    int64_t money = 0;
+    int64_t money = _attack->TakeDoubled();
     for (const Reward& payout : _payouts) {
         if (GetItemType(payout.Item.Template) == ItemType::Money)
             money += payout.Item.Amount;

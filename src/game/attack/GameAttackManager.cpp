@@ -20,7 +20,10 @@ using namespace Board;
 void GameAttackManager::Initialize()
 {
     Manager::Initialize();
-    _play->PLAY_START.Add(this, [this] { _bankHeist = {}; });
+    _play->PLAY_START.Add(this, [this] {
+        _bankHeist = {};
+        _doubled = 0;
+    });
     _boardServer->ROLLED.Add(this, [this](const RollDiceResponse& answer) {
         _shutDown = answer.ShutDownState;
         _bankHeist = answer.BankHeistState;
@@ -121,8 +124,10 @@ bool GameAttackManager::CanDouble(std::string_view placement) const
 Task<bool> GameAttackManager::Double(std::string_view placement, ItemDefinitionList won, std::string openId)
 {
     bool isWatched = co_await _ads->Watch(placement, openId, FindPlacement(placement));
-    if (isWatched)
+    if (isWatched) {
         _items->AddItems(won);
+        _doubled = ItemsHelper::GetItemsByType(won, ItemType::Money);
+    }
     co_return isWatched;
 }
 

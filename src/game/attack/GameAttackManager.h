@@ -57,6 +57,8 @@ public:
     // that. Attacks and heists have placements of their own.
     bool CanDouble(std::string_view placement) const;
     Task<bool> Double(std::string_view placement, ItemDefinitionList won, std::string openId);
+    // The money that this has brought, for the board to tell of it once.
+    int64_t TakeDoubled() { return std::exchange(_doubled, 0); }
 
 protected:
     void Initialize() override;
@@ -72,6 +74,7 @@ private:
     GameOpponentData _opponent;
     GameOpponentCityData _city;
     bool _isBonusOn = false;
+    int64_t _doubled = 0;
 
     Inject<AdsManager> _ads{this};
     Inject<BoardServer> _boardServer{this};

@@ -2,6 +2,7 @@
 
 #include "app/audio/AudioHelper.h"
 #include "framework/log/Log.h"
+#include "game/attack/GameAttackManager.h"
 #include "game/board/playback/RisingText.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/items/GameItemsManager.h"
@@ -63,7 +64,7 @@ void CellItemsOutputSubAction::PayMoney(const Reward& payout, const BaseCellView
 {
     constexpr int64_t moneyPerCoin = 20;
     int64_t amount = payout.Item.Amount;
-    _actionManager->AddAction<ShowCellMoneyAction>(cell.id, amount);
+    _actionManager->AddAction<ShowCellMoneyAction>(cell.id, amount + _attack->TakeDoubled());
     AudioHelper::TriggerPlay(amount < 1 ? AudioTrigger::BoardMoneyMinus : AudioTrigger::BoardMoneyAdded);
     if (amount < 1 || !(IsGame(cell.type) || cell.type == CellType::ShootingGallery))
         return _owed->Pay(payout.Owed);

@@ -7,6 +7,7 @@
 namespace Game {
 
 class BaseCellView;
+class GameAttackManager;
 class GameBoardManager;
 class GameItemsManager;
 class LobbyView;
@@ -27,6 +28,7 @@ class CellItemsOutputSubAction : public GameBoardSubAction<Board::CellItemsOutpu
     void PayMoney(const Reward& payout, const BaseCellView& cell);
     Routine PayDice(Reward payout, Board::CellType from);
 
+    Inject<GameAttackManager> _attack{this};
     Inject<GameBoardManager> _board{this};
     Inject<GameItemsManager> _items{this};
     Inject<LobbyView> _lobby{this};
