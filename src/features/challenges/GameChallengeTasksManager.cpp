@@ -167,7 +167,7 @@ Task<> GameChallengeTasksManager::PayPrizes(RewardVariationsPopupData window, st
         window.Items = _items->Owe(won);
         ++_waitingPrizes;
         _playButton->ResetAutoPlayMode(); // it would never rest
-        co_await Until([this] { return _queue->IsPlayerFree(); });
+        co_await Until([this] { return _queue->MayDisturb(); });
         --_waitingPrizes;
         _queue->TryShowInQueue(window);
     }

@@ -47,6 +47,11 @@ bool WindowsQueueManager::IsPlayerFree() const
     return _states->Current() == GameState::Idle && _windows->TotalOpened() == 0 && !HaveActiveShowingQueue();
 }
 
+bool WindowsQueueManager::MayDisturb() const
+{
+    return IsPlayerFree() && !IsTutorialActive();
+}
+
 void WindowsQueueManager::Initialize()
 {
     Manager::Initialize();

@@ -45,6 +45,7 @@ public:
 
     bool HaveActiveShowingQueue() const;
     bool IsPlayerFree() const; // the board is idle, and no window is open or on its way
+    bool MayDisturb() const;   // and no tutorial is running or about to play its game again
 
     // Whether since the latest throw the player has seen a window or a tutorial without asking for it. Then
     // the next one should wait until the player has thrown again.
