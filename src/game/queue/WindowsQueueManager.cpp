@@ -155,16 +155,26 @@ static bool IsPaidFor(const WindowInfo& info)
     return info.WindowSettings->Window == NameOf(WindowId::ShopPurchaseResultPopup);
 }
 
+// Returns whether the next cups wait for this window.
+static bool IsCupsEnd(const WindowInfo& info)
+{
+    return info.WindowSettings->Window == NameOf(WindowId::EventThimblesConversionPopup);
+}
+
 // Returns the trigger's windows that come now. If the player is to throw between two windows, that is only
-// what was paid for, or else the first one. The trigger waits for the rest.
+// what was paid for, or else the first one. The trigger waits for the rest. Only the last cups end at once in
+// a new game, since many players throw just a few times before they leave.
 std::vector<WindowInfo> WindowsQueueManager::TakeWindows(QueueTriggerType trigger)
 {
     std::vector<WindowInfo> windows = _aggregator->CollectWindows(trigger);
     int32_t pause = _aggregator->Config().ThrowsBetween;
     if (pause > 0 && !IsHelp(trigger) && !windows.empty()) {
         auto later = std::ranges::stable_partition(windows, IsPaidFor);
-        if (later.size() == windows.size())
+        if (later.size() == windows.size()) {
             later.advance(1);
+            if (trigger == QueueTriggerType::Login)
+                later = std::ranges::stable_partition(later, IsCupsEnd);
+        }
         if (!later.empty())
             _waitingTriggers.insert(trigger);
         windows.erase(later.begin(), later.end());
