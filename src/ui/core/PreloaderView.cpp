@@ -38,9 +38,9 @@ void PreloaderView::PlaceEnd(float part)
 void PreloaderView::Show()
 {
     _leaving.Kill();
+    _isLeaving = false;
     SetActive(picture, true);
     SetActive(thrown, false);
-    Object()->Get<CanvasGroup>()->blocksTouches = true;
     Object()->SetSiblingIndex(0); // below the windows, which may say what is wrong
     Object()->SetActive(true);
 }
@@ -49,7 +49,7 @@ void PreloaderView::Leave()
 {
     if (!CoversGame())
         return;
-    Object()->Get<CanvasGroup>()->blocksTouches = false;
+    _isLeaving = true; // it catches the touches until it is gone
     Object()->SetSiblingIndex(Object()->Parent()->ChildCount() - 1);
     SetActive(thrown, true);
     thrown->GetTransform()->SetLocalScale(Vec3(1));
@@ -64,7 +64,7 @@ void PreloaderView::Leave()
 
 bool PreloaderView::CoversGame() const
 {
-    return Object()->IsActive() && Object()->Get<CanvasGroup>()->blocksTouches;
+    return Object()->IsActive() && !_isLeaving;
 }
 
 void PreloaderView::OnSizeChanged()

@@ -38,6 +38,7 @@ public:
 private:
     void PlaceEnd(float part);
 
+    bool _isLeaving = false;
     float _part = 0;
     Tween _leaving;
 };

@@ -42,6 +42,8 @@ TEST_F(LoadingScreenTest, CoversWhatIsBehindButNotThePopups)
     EXPECT_TRUE(player.Press("GO ON"));
 
     preloader.Hide();
+    player.Steps(1);
+    EXPECT_FALSE(player.Press("play")); // it still covers it
     player.Steps(30);
     EXPECT_TRUE(player.Press("play"));
     EXPECT_EQ(told, (std::vector{true, false}));
