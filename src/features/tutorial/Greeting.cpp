@@ -45,6 +45,7 @@ Task<> Greeting::MeetCity()
         UILinkKey::CityWindow_CloseButton});
     if (Progress() < 1)
         Hide({UILinkKey::GameHud_MoneyPanel});
+    Guide().Rest();
     co_await Seconds(0.5); // until the loading screen's die has flown past
     if (Progress() < 1)
         co_await Greet();
@@ -162,6 +163,7 @@ Task<> Greeting::Throw()
     for (const Ref<MenuButtonView>& button : _lobby->gameMenu->buttons)
         Hide(button->news);
     Hide(_lobby->gameHud->news);
+    Guide().Rest(); // ROLL waits for its sentence
     _lobby->ShowHud(true);
     _lobby->ShowMenu(true);
     co_await Until([this] { return !_lobby->IsSliding(); });
