@@ -5,6 +5,7 @@
 #include "base/Utf8.h"
 #include "base/Waits.h"
 #include "engine/platform/App.h"
+#include "engine/ui/QuickTaps.h"
 #include "features/friends/ConnectButton.h"
 #include "features/friends/FriendCode.h"
 #include "features/friends/GameFriendsManager.h"
@@ -177,10 +178,12 @@ class NewFriendsMediator : public Mediator<NewFriendsTab> {
         ShowPlayers();
         bool isDone = co_await ((*_friends).*operation)(userId);
         _answered.erase(userId);
-        if (isDone)
+        if (isDone) {
             Remove(userId);
-        else
+            CatchQuickTaps(*RectOf(*_view)->RootCanvas(), 0.3f); // the next row has moved under the finger
+        } else {
             Load(); // the service may not know the player any more
+        }
         if (const char* words = isDone ? done : "TRY_AGAIN_SOON")
             _toasts->Show(words);
     }

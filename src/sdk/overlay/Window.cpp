@@ -3,6 +3,7 @@
 #include "base/Ease.h"
 #include "base/Numbers.h"
 #include "engine/platform/Screen.h"
+#include "engine/ui/QuickTaps.h"
 
 namespace ZandorraSDK {
 
@@ -26,6 +27,7 @@ Task<> Window::Close()
 Task<> Window::Arrive()
 {
     Object()->Get<CanvasGroup>()->blocksTouches = true;
+    CatchQuickTaps(*RectOf(*this)->RootCanvas(), 0.3f);
     Task<bool> motion = Play("OpenWindow", 0, 1);
     if (Ref<ClipPlayer> player = Object()->Get<ClipPlayer>(); player->Has("Idle"))
         player->Queue("Idle");

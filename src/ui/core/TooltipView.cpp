@@ -69,9 +69,9 @@ Routine TooltipView::Live()
     constexpr float fadeSeconds = 0.3f;
     Object()->Get<CanvasGroup>()->SetAlpha(0);
     Tween::Fade(Object(), 1, fadeSeconds);
-    co_await NextFrame(); // the touch that has opened it doesn't count
     Life target = _data.Target ? _data.Target->GetLife() : Life();
     double end = Time::Now() + _data.ShowDuration;
+    co_await Seconds(0.3); // the touch that has opened it doesn't count, nor a quick second one
     Ref<Button> button = bubble->Object()->FindBelow<Button>();
     co_await Until([=, isOver = false]() mutable {
         isOver |= IsPressedAnew() || Time::Now() >= end || target.IsOver();

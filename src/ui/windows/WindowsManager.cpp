@@ -5,7 +5,7 @@
 #include "base/Delay.h"
 #include "base/Find.h"
 #include "engine/platform/Input.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/QuickTaps.h"
 #include "framework/log/Log.h"
 #include "ui/windows/AutoPress.h"
 #include "ui/windows/WindowId.h"
@@ -29,6 +29,7 @@ void WindowsManager::Open(WindowId id, AnyWindowData data)
         return GiveUp(entry);
     }
 
+    CatchQuickTaps(*_layers->GetLayer(UILayer::NOTIFICATION).GetCanvas(), 0.5f);
     _audio->Play("ui_common_window_open", AudioClipChannel::Sound);
     ShowOneVeil();
     SHOW.Invoke(id);
@@ -99,25 +100,14 @@ void WindowsManager::Close(WindowId id)
     Close(entry);
 }
 
-// A second tap where the first one has closed a window is meant for nothing else, not even for the next one.
-static void CatchSecondTap(const UICanvasLayer& top)
-{
-    constexpr float size = 150, seconds = 0.2f;
-    if (!Input::PrimaryPointer().wentUp)
-        return;
-    Ref<Graphic> shield = SceneObject::Create("shield", top.GetCanvas()->Object())->Add<Graphic>();
-    RectOf(*shield)->SetSize(Vec2(size));
-    shield->GetTransform()->SetPosition(ScreenToUi(Input::PrimaryPointer().position));
-    Destroy(shield->Object(), seconds);
-}
-
 void WindowsManager::Close(std::shared_ptr<Entry> entry)
 {
     if (entry->isOpening) {
         entry->closesNext = true;
         return;
     }
-    CatchSecondTap(_layers->GetLayer(UILayer::NOTIFICATION));
+    if (Input::PrimaryPointer().wentUp)
+        CatchQuickTaps(*_layers->GetLayer(UILayer::NOTIFICATION).GetCanvas(), 0.2f);
     std::erase(_stack, entry);
     entry->view->Leave();
     ShowOneVeil();

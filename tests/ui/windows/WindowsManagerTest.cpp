@@ -236,12 +236,14 @@ TEST_F(WindowsManagerTest, TwoQuickTapsOnTheCrossCloseOneWindow)
 
 TEST_F(WindowsManagerTest, ATapBesideTheCardClosesIt)
 {
+    Vec2 screen = Screen::Area().Size(), below(screen.x / 2, 20);
+    player.Tap(below); // on what opens it
     windows->Open(RateUsData{});
+    player.Tap(below); // the second one of a double tap
     player.Steps(30);
-    Vec2 screen = Screen::Area().Size();
     player.Tap(screen * 0.6f); // on the card
     EXPECT_EQ(windows->TotalOpened(), 1);
-    player.Tap({screen.x / 2, 20});
+    player.Tap(below);
     EXPECT_EQ(windows->TotalOpened(), 0);
 }
 

@@ -1,4 +1,5 @@
 #include "engine/assets/Views.h"
+#include "engine/ui/QuickTaps.h"
 #include "sdk/account/AccountRequests.h"
 #include "sdk/account/ZandorraIdLocalStorage.h"
 #include "sdk/account/ZandorraIdService.h"
@@ -66,6 +67,7 @@ class AccountSelectionWindowState : public PageState {
     void Remove(const String& email)
     {
         _storage->Change([&](ZandorraIdLocalData& data) { data.RemoveSavedEmail(email); });
+        CatchQuickTaps(*RectOf(*_window)->RootCanvas(), 0.3f); // the next one comes to lie under the finger
         if (_storage->Data().HasAccounts())
             ShowAccounts();
         else
