@@ -6,7 +6,6 @@
 #include "engine/assets/Build.h"
 #include "framework/actions/ActionManager.h"
 #include "game/OrEmpty.h"
-#include "game/items/GameItemsManager.h"
 #include "game/rewards/PictureFrame.h"
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardWindow.h"
@@ -105,7 +104,7 @@ class OfferTaskPopupMediator : public TimedMediator<OfferTaskPopupView, OfferTas
         ShowLook(look, {.title = _view->title, .icon = _view->picture});
         FramePicture(_view->picture, look.BannerPrefab);
         OfferItemInfo offer = *_gameOffers->GetInfo(info.GetOffer(0));
-        _view->rewards->SetItems(_items->ToRewards(offer.Items));
+        _view->rewards->SetItems(offer.ToRewards());
         _view->price->Show(offer);
         if (IsDone()) {
             _view->price->button->SetCaption(_texts->Get("COLLECT"));
@@ -144,7 +143,6 @@ class OfferTaskPopupMediator : public TimedMediator<OfferTaskPopupView, OfferTas
     }
 
     Inject<ActionManager> _actions{this};
-    Inject<GameItemsManager> _items{this};
     Inject<GameOffers> _gameOffers{this};
     Inject<OfferFamilies> _families{this};
     Inject<OfferTaskChainService> _tasks{this};
