@@ -183,7 +183,7 @@ private:
         OfferItemInfo offer = *_gameOffers->GetInfo(item.Offer);
         Ref<EndlessOfferItemView> card = Clone(_view->card, _view->cards->Object());
         card->Lie(place);
-        card->rewards->SetItems(_items->ToRewards(offer.Items));
+        card->rewards->SetItems(offer.ToRewards());
         card->SetState(item.State, offer);
         SetActive(card->points, item.Points > 0 && item.State != Bought);
         card->pointsIcon->SetSprite(Assets::Load<Sprite>(_chain.Look.PointsIconImage));
