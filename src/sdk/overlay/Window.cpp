@@ -2,6 +2,7 @@
 
 #include "base/Ease.h"
 #include "base/Numbers.h"
+#include "base/Time.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/QuickTaps.h"
 
@@ -10,6 +11,7 @@ namespace ZandorraSDK {
 Task<> Window::Open()
 {
     if (!std::exchange(_isOpen, true)) {
+        _openedAt = Time::Frame();
         Object()->SetSiblingIndex(std::numeric_limits<int32_t>::max());
         SetActive(Object(), true);
         _motion = Arrive();
@@ -37,7 +39,8 @@ Task<> Window::Arrive()
 Task<> Window::Leave()
 {
     Object()->Get<CanvasGroup>()->blocksTouches = false;
-    co_await Play("CloseWindow", 1, 0);
+    if (_openedAt != Time::Frame()) // else nobody has seen it
+        co_await Play("CloseWindow", 1, 0);
     if (!_isOpen)
         ForceClose();
 }

@@ -44,6 +44,7 @@ private:
     Task<bool> Play(std::string clip, float from, float to);
 
     bool _isOpen = false;
+    int64_t _openedAt = 0; // the frame
     Task<> _motion;
 };
 
