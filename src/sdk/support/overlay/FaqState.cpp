@@ -26,7 +26,7 @@ void FoldingScroll::ShowBeginning()
 void FoldingScroll::OnLateUpdate()
 {
     ScrollView::OnLateUpdate();
-    float read = content->AnchoredPosition().y;
+    float read = content->AnchoredPosition().y + MissingWay().y; // dragging it beyond its end isn't reading
     bool isFolded = read > _headHeight * (_isFolded ? 0.5f : 2);
     if (isFolded == _isFolded)
         return;
