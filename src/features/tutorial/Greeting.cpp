@@ -130,7 +130,7 @@ Task<> Greeting::Appear()
     ShowAgain(); // while the whole HUD is hidden, so nobody sees it
     if (Progress() < 6) {
         for (const Ref<BaseCellView>& cell : _boardView->cells) { // a wave goes round
-            cell->AnimateCellPunch();
+            cell->Shine();
             co_await Seconds(0.02);
         }
         co_await Seconds(0.3);

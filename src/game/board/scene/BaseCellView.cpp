@@ -1,5 +1,6 @@
 #include "game/board/scene/BaseCellView.h"
 
+#include "base/Delay.h"
 #include "base/Waits.h"
 #include "engine/motion/Tween.h"
 #include "framework/log/Log.h"
@@ -31,9 +32,11 @@ static void Rock(
         rocking.Append(Tween::MoveLocal(plate, Axis::Y, height, seconds));
 }
 
-void BaseCellView::AnimateCellPunch()
+void BaseCellView::Shine()
 {
+    glow->SetActive(true);
     Rock(Plate(), 0, {{0.1f, 0.1f}, {0, 0.1f}});
+    Delay(this, 0.2, [this] { glow->SetActive(false); });
 }
 
 void BaseCellView::AnimateReactPlayerAppear()

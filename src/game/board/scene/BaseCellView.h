@@ -26,7 +26,7 @@ public:
 
     // The plate gives way under the token. If the token goes on, what lies there reacts.
     Routine AnimateContact(bool isLastCell);
-    void AnimateCellPunch();
+    void Shine();                    // for a moment, while the plate jumps
     void AnimateReactPlayerAppear(); // the token falls from the sky
 
     bool CanAddAdditionalView() const { return !_additionalView; }

@@ -1,6 +1,5 @@
 #include "game/board/scene/CameraActions.h"
 
-#include "base/Delay.h"
 #include "base/Waits.h"
 #include "game/board/scene/BoardView.h"
 #include "game/board/scene/GameBoardManager.h"
@@ -24,18 +23,11 @@ Routine FirstMetaExitVFXAction::Run()
     _camera->FocusCameraOnTarget({}, {.zoom = _camera->CurrentConfig().CamZoomMax, .seconds = seconds});
     co_await Seconds(seconds);
     for (const Ref<BaseCellView>& cell : _boardView->cells) {
-        Shine(*cell);
+        cell->Shine();
         co_await Seconds(0.08);
     }
-    Shine(*_boardView->cells[0]);
+    _boardView->cells[0]->Shine();
     AddAction<FocusBoardAction>();
-}
-
-void FirstMetaExitVFXAction::Shine(BaseCellView& cell)
-{
-    cell.glow->SetActive(true);
-    cell.AnimateCellPunch();
-    Delay(&cell, 0.2, [&cell] { cell.glow->SetActive(false); });
 }
 
 Routine FocusCameraOnTokenAction::Run()

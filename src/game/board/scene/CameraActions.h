@@ -5,7 +5,6 @@
 
 namespace Game {
 
-class BaseCellView;
 class BoardView;
 class GameBoardManager;
 class GameCameraManager;
@@ -22,7 +21,6 @@ class FocusBoardAction : public Flow {
 // meant for a player who comes back from the city for the first time.
 class FirstMetaExitVFXAction : public Flow {
     Routine Run() override;
-    static void Shine(BaseCellView& cell);
 
     Inject<BoardView> _boardView{this};
     Inject<GameCameraManager> _camera{this};
