@@ -5,6 +5,9 @@
 #include "base/TypeName.h"
 
 #include <cstdio>
+#include <cstdlib>
+
+#include <execinfo.h>
 
 namespace Base {
 
@@ -14,6 +17,23 @@ SharedEvent<std::string_view, std::string_view, LineKind>& Console::Lines()
 {
     static auto& lines = *new SharedEvent<std::string_view, std::string_view, LineKind>;
     return lines;
+}
+
+// The calls that have led to a line, the innermost first, such as "game(+0x1b2c40)": for the game's makers,
+// whose `addr2line -Cfpe game 0x1b2c40` names the function. The player's own folders are left out.
+static std::string CallStack()
+{
+    std::array<void*, 24> calls;
+    int count = backtrace(calls.data(), int(calls.size()));
+    std::unique_ptr<char*, decltype(&std::free)> names(backtrace_symbols(calls.data(), count), std::free);
+    std::string stack;
+    for (int i = 1; names && i < count; ++i) { // without this one
+        std::string_view call = names.get()[i];
+        call = call.substr(0, call.rfind(" [")); // what follows is another address in each run
+        stack += stack.empty() ? "" : "\n";
+        stack += call.substr(call.rfind('/') + 1);
+    }
+    return stack;
 }
 
 void Console::Write(LineKind kind, std::string_view text, std::string_view context)
@@ -30,7 +50,7 @@ void Console::Write(LineKind kind, std::string_view text, std::string_view conte
     if (isListening)
         return;
     isListening = true;
-    Lines().Invoke(line, {}, kind);
+    Lines().Invoke(line, kind == LineKind::Log ? "" : CallStack(), kind);
     isListening = false;
 }
 

@@ -2,6 +2,7 @@
 
 #include "base/MainLoop.h"
 #include "base/SharedEvent.h"
+#include "base/Text.h"
 #include "framework/events/OneListener.h"
 
 using namespace ZandorraSDK;
@@ -65,9 +66,9 @@ TEST_F(LogTest, HasTheErrorsOfSafeListenersWhateverIsEnabled)
     event.Add(&owner, [&] { isNextCalled = true; });
     event.Invoke();
     EXPECT_TRUE(isNextCalled);
-    EXPECT_EQ(LastText(), "event handler of Tracked: broken (runtime_error)");
+    EXPECT_EQ(Split(LastText(), "\n")[0], "event handler of Tracked: broken (runtime_error)");
     EXPECT_EQ(Log::Record(Log::CountLogs() - 1).Channel, LogChannel::SafeOneListener);
-    ExpectError(LastText());
+    ExpectError("broken");
 }
 
 TEST_F(LogTest, PutsTheHeaderBeforeALineWhenItIsShown)

@@ -56,7 +56,8 @@ TEST_F(ServerLogsTest, SendsTheOldestLinesOnceThereIsAnAccount)
     Json batch = Json::Parse(service.Batches()[0]);
     EXPECT_EQ(batch["u"].Text(), "5");
     EXPECT_EQ(batch["l"].As<List<Json>>()[0].Text(), R"({"t":1704110400000,"m":"one","s":3,"c":null})");
-    EXPECT_EQ(batch["l"].As<List<Json>>()[1].Text(), R"({"t":1704110400000,"m":"two","s":2,"c":""})");
+    EXPECT_THAT(std::string(batch["l"].As<List<Json>>()[1].Text()),
+        testing::StartsWith(R"({"t":1704110400000,"m":"two","s":2,"c":"sdk_tests()"));
 }
 
 TEST_F(ServerLogsTest, SendsAgainWhatDidNotArrive)
