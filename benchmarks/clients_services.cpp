@@ -8,7 +8,7 @@ namespace {
 
 // Ends every request as soon as it is built.
 struct NoTransport : Tracked, IHttpClient {
-    Task<Engine::WebAnswer> SendAsync(Engine::WebQuery request, CancelToken) override
+    Task<Engine::WebAnswer> SendAsync(ServiceQuery request, CancelToken) override
     {
         benchmark::DoNotOptimize(request);
         co_return Engine::WebAnswer::Of(200, "{}");

@@ -6,7 +6,7 @@ namespace Shared {
 
 using namespace Engine;
 
-Task<WebAnswer> DotNetHttpClient::SendAsync(WebQuery query, CancelToken token)
+Task<WebAnswer> DotNetHttpClient::SendAsync(ServiceQuery query, CancelToken token)
 {
     token.Check();
     WebRequest request(std::move(query));

@@ -5,6 +5,20 @@
 
 namespace Shared {
 
+// What a request is to the game. Its endpoint says it, and how it is carried follows from it.
+enum class RequestKind : uint8_t {
+    Question, // changes nothing that another request counts on
+    Wish,     // comes true only if the service agrees; the game goes on without
+    Vital,    // a throw or the like, which the game has shown already: the next one counts on it
+    Deed,     // anything else that the game has done already. It needs no answer
+    Claim,    // a deed, too, but the game waits until the service has decided on it
+};
+
+struct ServiceQuery : Engine::WebQuery {
+    RequestKind kind = RequestKind::Question;
+    std::string_view choice = {}; // a deed's field; the newest one with the same value there counts alone
+};
+
 // Carries requests to the game services. One serves all clients. Whoever implements it is `Tracked`.
 class IHttpClient {
 public:
@@ -12,7 +26,7 @@ public:
 
     // Sends the request. Any answer will do, whatever its status. Without one it throws, or answers with
     // status 0.
-    virtual Task<Engine::WebAnswer> SendAsync(Engine::WebQuery request, CancelToken token) = 0;
+    virtual Task<Engine::WebAnswer> SendAsync(ServiceQuery request, CancelToken token) = 0;
 };
 
 // Looks over every request and every answer. Whoever implements it is `Tracked`.
@@ -31,7 +45,7 @@ public:
 // requests without an answer.
 class DotNetHttpClient final : public Tracked, public IHttpClient {
 public:
-    Task<Engine::WebAnswer> SendAsync(Engine::WebQuery request, CancelToken token) override;
+    Task<Engine::WebAnswer> SendAsync(ServiceQuery request, CancelToken token) override;
 };
 
 }

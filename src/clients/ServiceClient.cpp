@@ -45,7 +45,7 @@ static ApiException Refuse(std::string_view message, const WebAnswer& response, 
     return {message, int32_t(response.status), std::move(body), response.headers.value_or(WebHeaders())};
 }
 
-static Task<WebAnswer> Exchange(ServiceAccess access, WebQuery request, CancelToken token)
+static Task<WebAnswer> Exchange(ServiceAccess access, ServiceQuery request, CancelToken token)
 {
     request.headers.Set("Accept", "text/plain");
     access.HttpHandler->PrepareRequest(request);
@@ -82,7 +82,7 @@ Task<WebAnswer> ServiceClient::SendGet(
         AppendQuery(url, name, value.value, *value.type);
         names = rest;
     }
-    return Exchange(_access, {.url = std::move(url)}, std::move(token));
+    return Exchange(_access, {{.url = std::move(url)}}, std::move(token));
 }
 
 Task<WebAnswer> ServiceClient::SendGetSettings(
@@ -91,10 +91,12 @@ Task<WebAnswer> ServiceClient::SendGetSettings(
     return SendGet(fmt::format("Settings/{}?hash", scope), {{&hash, &valueType<String>}}, std::move(token));
 }
 
-Task<WebAnswer> ServiceClient::SendPost(std::string_view path, Value body, CancelToken token) const
+Task<WebAnswer> ServiceClient::SendPost(
+    const Endpoint& endpoint, RequestKind kind, Value body, CancelToken token) const
 {
     std::string text = WriteJson(body.value, *body.type, JsonLayout::Compact);
-    WebQuery request{.method = "POST", .url = UrlOf(path), .body = {text.begin(), text.end()}};
+    ServiceQuery request{{.method = "POST", .url = UrlOf(endpoint.Path), .body = {text.begin(), text.end()}},
+        kind, endpoint.Choice};
     request.headers.Set("Content-Type", "application/json");
     return Exchange(_access, std::move(request), std::move(token));
 }

@@ -12,14 +12,14 @@ struct ServiceAccess {
     Ref<IHttpHandler> HttpHandler;
 };
 
-// Base of the typed clients, of which each controller of a service has one. An endpoint is one line: its verb
-// and records, its name, and its path with the names of the query values.
+// Base of the typed clients, of which each controller of a service has one. An endpoint is one line: what its
+// request is to the game, its records, its name, and its path with the names of the query values.
 //
 //   struct GameV1Client : ServiceClient {
 //       using ServiceClient::ServiceClient;
 //
 //       Get<DiceStatsResponse(List<int32_t>)> DiceStatsAsync{this, "Game/dice/stats?requestedPeriods"};
-//       Post<RollDiceRequest> DiceRollAsync{this, "Game/dice/roll"};
+//       Vital<RollDiceRequest> DiceRollAsync{this, "Game/dice/roll"};
 //   };
 //
 //   auto answer = co_await _game->DiceRollAsync({.Multiplier = 5});
@@ -36,47 +36,42 @@ public:
     // Whoever looks for a fault in a service sets it: errors then hold the answer that can't be read.
     bool ReadResponseAsString = false;
 
-    class Endpoint {
-    public:
-        constexpr Endpoint(const ServiceClient* client, std::string_view path) : _client(client), _path(path)
-        {}
-
-    protected:
-        const ServiceClient* _client;
-        std::string_view _path;
+    struct Endpoint {
+        const ServiceClient* Client;
+        std::string_view Path;
+        std::string_view Choice = {}; // as in `ServiceQuery`
     };
 
     // Only reads. The signature names the answer and the query values, of which missing ones are left out.
-    template <class Signature> class Get;
-    template <class Answer, class... Query> class Get<Answer(Query...)> : public Endpoint {
-    public:
-        using Endpoint::Endpoint;
+    template <class Signature> struct Get;
+    template <class Answer, class... Query> struct Get<Answer(Query...)> : Endpoint {
         Task<Answer> operator()(const Query&... query, CancelToken token = {}) const
         {
-            return _client->Read<Answer>(
-                _client->SendGet(_path, {{&query, &valueType<Query>}...}, std::move(token)));
+            return Client->Read<Answer>(
+                Client->SendGet(Path, {{&query, &valueType<Query>}...}, std::move(token)));
         }
     };
 
     // Sends a record, which names its answer.
-    template <class Request> class Post : public Endpoint {
-    public:
-        using Endpoint::Endpoint;
+    template <class Request, RequestKind kind> struct Post : Endpoint {
         Task<typename Request::Response> operator()(const Request& body, CancelToken token = {}) const
         {
-            return _client->Read<typename Request::Response>(
-                _client->SendPost(_path, {&body, &TypeAsData<Request>()}, std::move(token)));
+            return Client->Read<typename Request::Response>(
+                Client->SendPost(*this, kind, {&body, &TypeAsData<Request>()}, std::move(token)));
         }
     };
+    template <class Request> using Notice = Post<Request, RequestKind::Question>; // told, but changes nothing
+    template <class Request> using Wish = Post<Request, RequestKind::Wish>;
+    template <class Request> using Vital = Post<Request, RequestKind::Vital>;
+    template <class Request> using Deed = Post<Request, RequestKind::Deed>;
+    template <class Request> using Claim = Post<Request, RequestKind::Claim>;
 
     // A scope of the settings, by its name. `hash` tells which version the caller has.
-    template <class Scope> class GetSettings : public Endpoint {
-    public:
-        using Endpoint::Endpoint;
+    template <class Scope> struct GetSettings : Endpoint {
         Task<SettingsResponse<Scope>> operator()(const String& hash, CancelToken token = {}) const
         {
-            return _client->Read<SettingsResponse<Scope>>(
-                _client->SendGetSettings(_path, hash, std::move(token)));
+            return Client->Read<SettingsResponse<Scope>>(
+                Client->SendGetSettings(Path, hash, std::move(token)));
         }
     };
 
@@ -90,7 +85,8 @@ private:
         std::string_view path, std::initializer_list<Value> query, CancelToken token) const;
     Task<Engine::WebAnswer> SendGetSettings(
         std::string_view scope, const String& hash, CancelToken token) const;
-    Task<Engine::WebAnswer> SendPost(std::string_view path, Value body, CancelToken token) const;
+    Task<Engine::WebAnswer> SendPost(
+        const Endpoint& endpoint, RequestKind kind, Value body, CancelToken token) const;
     std::string UrlOf(std::string_view path) const;
 
     template <class Answer> Task<Answer> Read(Task<Engine::WebAnswer> sending) const

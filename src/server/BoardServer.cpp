@@ -8,11 +8,7 @@ namespace Game {
 
 using namespace Board;
 
-BoardServer::BoardServer(RpcManager& rpc)
-    : GameServer(rpc),
-      _api(rpc.Access(rpc.Hosts().Board)),
-      _deeds(rpc.AccessForDeeds(rpc.Hosts().Board))
-{}
+BoardServer::BoardServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Hosts().Board)) {}
 
 Task<bool> BoardServer::SetSegment(String segmentKey)
 {
@@ -68,8 +64,7 @@ Task<bool> BoardServer::MultiplierSet(int32_t multiplier, List<SignedBooster> ac
 
 Task<bool> BoardServer::FortuneWheelSpinAsync()
 {
-    co_return co_await Send(
-        _deeds.V1.Game.FortuneWheelSpinAsync, {}, RpcPayload(RpcPayloadType::WheelFreeSpin))
+    co_return co_await Send(_api.V1.Game.FortuneWheelSpinAsync, {}, RpcPayload(RpcPayloadType::WheelFreeSpin))
         .Ended();
 }
 
@@ -92,7 +87,7 @@ static GameOpponentData OpponentOf(const ReservationDto& reservation, const List
 }
 
 template <class Request>
-Task<std::optional<GameOpponentData>> BoardServer::Reserve(ServiceClient::Post<Request> endpoint)
+Task<std::optional<GameOpponentData>> BoardServer::Reserve(ServiceClient::Wish<Request> endpoint)
 {
     if (!_rpc->IsConnected())
         co_await Seconds(0.1); // a search takes a moment, whoever is found

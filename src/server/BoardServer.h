@@ -45,11 +45,10 @@ public:
 
 private:
     template <class Request>
-    Task<std::optional<GameOpponentData>> Reserve(ServiceClient::Post<Request> endpoint);
+    Task<std::optional<GameOpponentData>> Reserve(ServiceClient::Wish<Request> endpoint);
     Task<List<PlayerInfo>> GetInfos(List<int64_t> userIds);
 
     Board::BoardApi _api;
-    Board::BoardApi _deeds; // for what the game has done already
     Inject<IPlayerInfos> _playerInfos{this};
     int64_t _engineVersion = 0;
 };

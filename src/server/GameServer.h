@@ -23,8 +23,8 @@ namespace Game {
 // - `Confirm` is for throws and houses, and for attacks and the van. The next throw counts on them, so the
 //   game ends, and a new start takes what the services have.
 // - `Succeeds` is for all else, above all what the game asks for by itself, which it would ask for at the
-//   next start, too. The game goes on. What it has done already goes by `RpcManager::AccessForDeeds`, is told
-//   until the service has decided, and isn't compared with the service's state any longer; the next start
+//   next start, too. The game goes on. What it has done already is a `RequestKind::Deed`, is told until
+//   the service has decided, and isn't compared with the service's state any longer; the next start
 //   shows what has become of it. `Send` calls it by itself, so after that `Ended` is enough.
 // - Without the states and settings that are fetched at the start there is no game. `ConnectServer` sees to
 //   that, so the same fetches do no harm later.
@@ -34,8 +34,8 @@ protected:
 
     // For what the player did: it goes when everything before it is answered. Observers hear of it at once,
     // and its answer is compared with the game's own state.
-    template <class Request>
-    Task<typename Request::Response> Send(const ServiceClient::Post<Request>& endpoint,
+    template <class Request, RequestKind kind>
+    Task<typename Request::Response> Send(const ServiceClient::Post<Request, kind>& endpoint,
         std::type_identity_t<Request> request, Poly<RpcPayload> payload)
     {
         request.DeveloperPayload = AsJson(payload);

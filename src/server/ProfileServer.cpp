@@ -10,12 +10,7 @@ using namespace Profile;
 
 static const KitFile claimsFile{.name = "game/claims.data", .password = &KitPasswords::Core};
 
-ProfileServer::ProfileServer(RpcManager& rpc)
-    : GameServer(rpc),
-      _api(rpc.Access(rpc.Hosts().Profile)),
-      _deeds(rpc.AccessForDeeds(rpc.Hosts().Profile)),
-      _claims(rpc.AccessForClaims(rpc.Hosts().Profile))
-{}
+ProfileServer::ProfileServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Hosts().Profile)) {}
 
 Task<bool> ProfileServer::SetSegment(String segmentKey)
 {
@@ -164,7 +159,7 @@ void ProfileServer::OpenPack(String segmentKey, String packRootKey, List<SignedB
     Log::Info(LogChannel::Game, "OpenServerPack: {} {}, {}", segmentKey, packRootKey, activeBoosters.size());
     if (activeBoosters.empty())
         activeBoosters.Reset(false); // the service expects null then
-    Send(_deeds.V1.Collection.CardsPackOpenAsync,
+    Send(_api.V1.Collection.CardsPackOpenAsync,
         {.SegmentKey = segmentKey, .PackRootKey = packRootKey, .ActiveBoosters = activeBoosters}, payload);
 }
 
@@ -177,40 +172,40 @@ void ProfileServer::OpenCheatPack(CardCollectionType type)
 void ProfileServer::OpenSafe(CardCollectionType type, String safeKey)
 {
     Log::Info(LogChannel::Game, "OpenServerSafe: {}", safeKey);
-    Send(_deeds.V1.Collection.CardsSafeOpenAsync, {.CollectionType = type, .SafeKey = safeKey},
+    Send(_api.V1.Collection.CardsSafeOpenAsync, {.CollectionType = type, .SafeKey = safeKey},
         CollectionOpenSafePayload{.SafeKey = safeKey});
 }
 
 void ProfileServer::SkipSafeCooldown(CardCollectionType type, String safeKey)
 {
     Log::Info(LogChannel::Game, "SkipServerSafeCooldown: {}", safeKey);
-    Send(_deeds.V1.Collection.CardsSafeReleaseAsync, {.CollectionType = type, .SafeKey = safeKey},
-        RpcPayload());
+    Send(
+        _api.V1.Collection.CardsSafeReleaseAsync, {.CollectionType = type, .SafeKey = safeKey}, RpcPayload());
 }
 
 void ProfileServer::CompleteCardsIntro(CardCollectionType type, String segmentKey)
 {
     Log::Info(LogChannel::Game, "ServerCompleteCardsIntroAction");
-    Send(_deeds.V1.Collection.CardsPackIntroAsync, {.CollectionType = type, .SegmentKey = segmentKey},
+    Send(_api.V1.Collection.CardsPackIntroAsync, {.CollectionType = type, .SegmentKey = segmentKey},
         RpcPayload(RpcPayloadType::CollectionIntro));
 }
 
 void ProfileServer::OpenChest(String chestKey)
 {
     Log::Info(LogChannel::Game, "OpenServerChest: {}", chestKey);
-    Send(_deeds.V1.Chest.OpenAsync, {.ChestKey = chestKey}, ChestOpenPayload{.ChestKey = chestKey});
+    Send(_api.V1.Chest.OpenAsync, {.ChestKey = chestKey}, ChestOpenPayload{.ChestKey = chestKey});
 }
 
 Task<bool> ProfileServer::MissionsCompleteDaily(int32_t missionIndex)
 {
-    co_return co_await Send(_deeds.V1.Mission.DailyCompleteAsync, {.MissionIndex = missionIndex},
+    co_return co_await Send(_api.V1.Mission.DailyCompleteAsync, {.MissionIndex = missionIndex},
         RpcPayload(RpcPayloadType::DailyTasksCollect))
         .Ended();
 }
 
 Task<bool> ProfileServer::MissionsCompleteWeekly(String checkPointKey)
 {
-    co_return co_await Send(_deeds.V1.Mission.WeeklyCompleteAsync, {.CheckPointKey = checkPointKey},
+    co_return co_await Send(_api.V1.Mission.WeeklyCompleteAsync, {.CheckPointKey = checkPointKey},
         RpcPayload(RpcPayloadType::WeeklyTasksCollect))
         .Ended();
 }
@@ -218,39 +213,39 @@ Task<bool> ProfileServer::MissionsCompleteWeekly(String checkPointKey)
 Task<bool> ProfileServer::CalendarCompleteDaily()
 {
     co_return co_await Send(
-        _deeds.V1.Calendar.DailyRewardAsync, {}, RpcPayload(RpcPayloadType::CalendarDayCollect))
+        _api.V1.Calendar.DailyRewardAsync, {}, RpcPayload(RpcPayloadType::CalendarDayCollect))
         .Ended();
 }
 
 Task<bool> ProfileServer::CalendarCompleteCheckpoint(String checkPointKey)
 {
-    co_return co_await Send(_deeds.V1.Calendar.CheckPointAsync, {.CheckPointKey = checkPointKey},
+    co_return co_await Send(_api.V1.Calendar.CheckPointAsync, {.CheckPointKey = checkPointKey},
         RpcPayload(RpcPayloadType::CalendarCheckpointCollect))
         .Ended();
 }
 
 Task<bool> ProfileServer::MilestoneCompleteCheckpoint(List<String> checkPointKeys)
 {
-    co_return co_await Send(_deeds.V1.CheckPoints.StepCompleteAsync, {.CheckPointKeys = checkPointKeys},
+    co_return co_await Send(_api.V1.CheckPoints.StepCompleteAsync, {.CheckPointKeys = checkPointKeys},
         RpcPayload(RpcPayloadType::MilestoneCheckpointCollect))
         .Ended();
 }
 
 Task<bool> ProfileServer::OpenExperienceCustomGroup(String groupKey)
 {
-    co_return co_await Send(_deeds.V1.Experience.UnlockAsync, {.GroupKey = groupKey},
+    co_return co_await Send(_api.V1.Experience.UnlockAsync, {.GroupKey = groupKey},
         RpcPayload(RpcPayloadType::ExperienceCustomGroup))
         .Ended();
 }
 
 Task<bool> ProfileServer::SetTutorialStep(int32_t type, int32_t step)
 {
-    return Succeeds(_deeds.V1.Tutorial.ProgressAsync({.Type = type, .Step = step}));
+    return Succeeds(_api.V1.Tutorial.ProgressAsync({.Type = type, .Step = step}));
 }
 
 Task<bool> ProfileServer::CompletePurchase(List<String> orderIds, IapPayload payload)
 {
-    co_return co_await Send(_deeds.V1.Purchase.TakeAsync, {.OrderIds = orderIds}, payload).Ended();
+    co_return co_await Send(_api.V1.Purchase.TakeAsync, {.OrderIds = orderIds}, payload).Ended();
 }
 
 // --- Claims that the service must decide on
@@ -273,7 +268,7 @@ Task<bool> ProfileServer::CompletePurchaseSigned(Secret jwt, IapPayload payload,
 Task<bool> ProfileServer::Take(SignedClaim claim)
 {
     bool isTaken =
-        co_await Send(_claims.V1.Purchase.TakeSignedAsync, claim, claim.DeveloperPayload.As<IapPayload>())
+        co_await Send(_api.V1.Purchase.TakeSignedAsync, claim, claim.DeveloperPayload.As<IapPayload>())
             .Ended();
     if (_rpc->IsConnected()) // else nobody has decided on it
         Forget(claim);
@@ -283,7 +278,7 @@ Task<bool> ProfileServer::Take(SignedClaim claim)
 Task<> ProfileServer::RepeatClaims(CancelToken cancel)
 {
     for (const SignedClaim& claim : GetOwnClaims()) {
-        if (!co_await IsDecided(_api.V1.Purchase.TakeSignedAsync(claim, cancel)))
+        if (!co_await IsDecided(_api.V1.Purchase.TakeOldSignedAsync(claim, cancel)))
             co_return;
         Forget(claim);
     }
@@ -332,14 +327,14 @@ void ProfileServer::Forget(const SignedClaim& settled)
 
 Task<bool> ProfileServer::ClaimChallengeTask(String eventKey, String taskKey)
 {
-    co_return co_await Send(_claims.V1.Challenge.RewardTaskAsync, {.EventKey = eventKey, .TaskKey = taskKey},
+    co_return co_await Send(_api.V1.Challenge.RewardTaskAsync, {.EventKey = eventKey, .TaskKey = taskKey},
         RpcPayload(RpcPayloadType::ChallengeClaimTask))
         .Ended();
 }
 
 Task<bool> ProfileServer::ClaimChallengeEvent(String eventKey, String rewardKey)
 {
-    co_return co_await Send(_claims.V1.Challenge.RewardEventAsync,
+    co_return co_await Send(_api.V1.Challenge.RewardEventAsync,
         {.EventKey = eventKey, .RewardKey = rewardKey}, RpcPayload(RpcPayloadType::ChallengeClaimEvent))
         .Ended();
 }
@@ -348,14 +343,14 @@ Task<bool> ProfileServer::ClaimChallengeEvent(String eventKey, String rewardKey)
 
 Task<bool> ProfileServer::CollectGift(String giftKey, String segmentKey)
 {
-    co_return co_await Send(_deeds.V1.Gift.CollectAsync, {.GiftKey = giftKey, .SegmentKey = segmentKey},
+    co_return co_await Send(_api.V1.Gift.CollectAsync, {.GiftKey = giftKey, .SegmentKey = segmentKey},
         RpcPayload(RpcPayloadType::Gift))
         .Ended();
 }
 
 Task<bool> ProfileServer::CollectReward(List<String> rewardIds, RewardPayload payload)
 {
-    co_return co_await Send(_deeds.V1.Reward.TakeAsync, {.RewardIds = rewardIds}, payload).Ended();
+    co_return co_await Send(_api.V1.Reward.TakeAsync, {.RewardIds = rewardIds}, payload).Ended();
 }
 
 Task<List<SignedBooster>> ProfileServer::ActivateBoosterEvent(String eventKey, String segmentKey)
@@ -386,23 +381,23 @@ Task<ThimbleActivateResponse> ProfileServer::ActivateThimble(String eventKey, St
 
 Task<ThimblePlayResponse> ProfileServer::PlayThimble(String eventKey, int32_t multiplier, RpcPayload payload)
 {
-    return Send(_deeds.V1.Thimble.PlayAsync, {.EventKey = eventKey, .Multiplier = multiplier}, payload);
+    return Send(_api.V1.Thimble.PlayAsync, {.EventKey = eventKey, .Multiplier = multiplier}, payload);
 }
 
 Task<EventExchangeResponse> ProfileServer::ExchangeEventCurrency(List<String> resourceKeys)
 {
-    return Send(_deeds.V1.Inventory.EventExchangeAsync, {.ResourceKeys = resourceKeys},
+    return Send(_api.V1.Inventory.EventExchangeAsync, {.ResourceKeys = resourceKeys},
         RpcPayload(RpcPayloadType::ThimbleExchange));
 }
 
 Task<bool> ProfileServer::CollectSkin(String skinKey)
 {
-    return Succeeds(_deeds.V1.Skins.CollectAsync({.SkinKey = skinKey}));
+    return Succeeds(_api.V1.Skins.CollectAsync({.SkinKey = skinKey}));
 }
 
 Task<bool> ProfileServer::SelectSkin(SkinType type, String skinKey)
 {
-    return Succeeds(_deeds.V1.Skins.SelectAsync({.SkinType = type, .SkinKey = skinKey}));
+    return Succeeds(_api.V1.Skins.SelectAsync({.SkinType = type, .SkinKey = skinKey}));
 }
 
 Task<bool> ProfileServer::ClaimReferralCheckpointReward(String checkpointKey, String segmentKey)

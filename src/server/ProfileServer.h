@@ -112,8 +112,6 @@ private:
     Task<> TakeLate(SignedClaim claim);
 
     Profile::ProfileApi _api;
-    Profile::ProfileApi _deeds;  // for what the game has done already
-    Profile::ProfileApi _claims; // for those deeds that the service must decide on
     Inject<IFeatures> _features{this};
     Inject<KitFiles> _files{this};
 };

@@ -21,23 +21,44 @@ RpcDeeds::RpcDeeds(RpcManager& rpc, RpcHttpClient& transport, const Inject<KitFi
       _transport(transport),
       _files(files)
 {
-    _transport.BeforeChange = [this] { return SendAhead(); };
-    _transport.AfterRefusal = [this] { return HasMoreBeenHeard(); };
     App::PAUSE.Add(this, [this](bool) { // the game is left, or the network may be back
         SendAll();
     });
 }
 
-Task<WebAnswer> RpcDeeds::ForClaims::SendAsync(WebQuery query, CancelToken)
+Task<WebAnswer> RpcDeeds::SendAsync(ServiceQuery query, CancelToken cancel)
+{
+    if (query.kind == RequestKind::Question) {
+        co_await TakeTurn(_newestChange);
+        co_return co_await _transport.Send(query, cancel, [] { return Task<>(); });
+    }
+    if (query.kind == RequestKind::Deed)
+        co_return co_await Tell(query);
+    if (query.kind == RequestKind::Claim)
+        co_return co_await Claim(query);
+
+    Completion<> turn; // ends with this call, however it does
+    co_await TakeTurn(turn.GetTask());
+    co_await SendAhead();
+    auto sendAhead = [this] { return SendAhead(); }; // what it counts on may be in the same trouble
+    WebAnswer answer = co_await _transport.Send(query, cancel, sendAhead);
+    while (answer.status == 400 && query.kind == RequestKind::Vital && co_await HasMoreBeenHeard()) {
+        query.headers.Set("CorrelationId", NewGuid()); // else the service would repeat its answer
+        answer = co_await _transport.Send(query, cancel, sendAhead);
+    }
+    co_return answer;
+}
+
+Task<WebAnswer> RpcDeeds::Claim(ServiceQuery query)
 {
     Completion<WebAnswer> decision;
-    WebAnswer first = co_await _deeds.Tell(query, decision);
+    WebAnswer first = co_await Tell(query, decision);
     if (!decision.IsDone())
-        _deeds._rpc.ProcessResponse(query, first); // the last one may take long
+        _rpc.ProcessResponse(query, first); // the last one may take long
     co_return co_await decision;
 }
 
-Task<WebAnswer> RpcDeeds::Tell(WebQuery query, std::optional<Completion<WebAnswer>> decision)
+Task<WebAnswer> RpcDeeds::Tell(ServiceQuery query, std::optional<Completion<WebAnswer>> decision)
 {
     if (!_rpc.IsConnected())
         throw Cancelled();
@@ -46,11 +67,11 @@ Task<WebAnswer> RpcDeeds::Tell(WebQuery query, std::optional<Completion<WebAnswe
         .CorrelationId = *query.headers.Find("CorrelationId"),
         .Time = *query.headers.Find("X-Time"),
         .Decision = std::move(decision)};
-    Keep(deed);
+    Keep(deed, query.choice);
 
     int64_t move = _rpc.LastMove();
     Completion<> turn;
-    co_await _transport.TakeTurn(turn.GetTask());
+    co_await TakeTurn(turn.GetTask());
     co_await SendAhead();
     for (int32_t repetitions = _transport.RetryLimit;; --repetitions) {
         Task<> pause = AsTask(RealSeconds(1));
@@ -64,6 +85,16 @@ Task<WebAnswer> RpcDeeds::Tell(WebQuery query, std::optional<Completion<WebAnswe
             co_return co_await sending;
         }
     }
+}
+
+// Waits for the changes before it, as those after it do for this one.
+Task<> RpcDeeds::TakeTurn(Task<> change)
+{
+    Task<> before = std::exchange(_newestChange, std::move(change));
+    if (before.IsDone())
+        co_return;
+    co_await before.Ended();
+    co_await NextFrame(); // the game looks at that answer first
 }
 
 Task<WebAnswer> RpcDeeds::Send(RpcDeed deed)
@@ -82,7 +113,7 @@ Task<WebAnswer> RpcDeeds::Send(RpcDeed deed)
     if (isRepeated)
         Log::Info(LogChannel::Net, "Retry {}", deed.Url);
     double sentAt = Time::RealSinceStart();
-    WebAnswer answer = co_await _transport.SendOnce(std::move(request));
+    WebAnswer answer = co_await _transport.Send(std::move(request), {}, {});
     if (Time::RealSinceStart() < sentAt + patience)
         _slow.erase(deed.Url);
     else
@@ -205,21 +236,13 @@ int32_t RpcDeeds::CountMissing() const
 
 // --- What is kept
 
-// Each player choice of these kinds replaces the one before, which must not come back after it.
-static bool IsReplaced(const RpcDeed& older, const RpcDeed& newer)
+void RpcDeeds::Keep(RpcDeed deed, std::string_view choice)
 {
-    static constexpr std::pair<std::string_view, std::string_view> choices[] = {
-        {"/Skins/select", "SkinType"}, {"/Tutorial/progress", "Type"}};
-    return older.Url == newer.Url && std::ranges::any_of(choices, [&](const auto& choice) {
-        auto [operation, kind] = choice;
-        return newer.Url.ends_with(operation) &&
-               Json::Parse(older.Body)[kind] == Json::Parse(newer.Body)[kind];
-    });
-}
-
-void RpcDeeds::Keep(RpcDeed deed)
-{
-    _deeds.RemoveWhere([&](const RpcDeed& older) { return IsReplaced(older, deed); });
+    auto isReplaced = [&](const RpcDeed& older) { // which must not come back after it
+        return !choice.empty() && older.Url == deed.Url &&
+               Json::Parse(older.Body)[choice] == Json::Parse(deed.Body)[choice];
+    };
+    _deeds.RemoveWhere(isReplaced);
     _deeds.push_back(std::move(deed));
     Store();
 }

@@ -43,15 +43,7 @@ class RpcDeeds final : public Tracked, public IHttpClient {
 public:
     RpcDeeds(RpcManager& rpc, RpcHttpClient& transport, const Inject<KitFiles>& files);
 
-    Task<WebAnswer> SendAsync(WebQuery query, CancelToken) override { return Tell(std::move(query)); }
-
-    struct ForClaims final : Tracked, IHttpClient {
-        explicit ForClaims(RpcDeeds& deeds) : _deeds(deeds) {}
-        Task<WebAnswer> SendAsync(WebQuery query, CancelToken) override;
-
-    private:
-        RpcDeeds& _deeds;
-    } Claims{*this};
+    Task<WebAnswer> SendAsync(ServiceQuery query, CancelToken cancel) override;
 
     // Sends what the player's last games have left, and waits for it until it is late.
     Task<> SendOld(CancelToken late);
@@ -60,7 +52,9 @@ public:
     bool MayDiffer() const { return _wasOvertaken || CountMissing() > 0; }
 
 private:
-    Task<WebAnswer> Tell(WebQuery query, std::optional<Completion<WebAnswer>> decision = {});
+    Task<WebAnswer> Claim(ServiceQuery query);
+    Task<WebAnswer> Tell(ServiceQuery query, std::optional<Completion<WebAnswer>> decision = {});
+    Task<> TakeTurn(Task<> change);
     Task<WebAnswer> Send(RpcDeed deed);
     Task<bool> IsLate(Task<WebAnswer> sending, String operation);
     Task<> SendAhead();
@@ -71,13 +65,14 @@ private:
 
     RpcDeed* Find(const String& id) { return FindBy(_deeds, &RpcDeed::CorrelationId, id); }
     bool IsUnheard(const String& id);
-    void Keep(RpcDeed deed);
+    void Keep(RpcDeed deed, std::string_view choice);
     void Forget(const String& id);
     void Store();
 
     RpcManager& _rpc;
     RpcHttpClient& _transport;
     const Inject<KitFiles>& _files;
+    Task<> _newestChange;
     std::set<String> _slow;     // operations whose last answer took long: nobody waits for the next one
     List<RpcDeed> _deeds;       // on which no service has decided yet, the oldest first
     int32_t _missing = 0;       // the most that a change has overtaken since one was refused

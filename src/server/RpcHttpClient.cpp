@@ -1,7 +1,6 @@
 #include "server/RpcHttpClient.h"
 
 #include "base/Record.h"
-#include "base/SecureRandom.h"
 #include "base/Waits.h"
 #include "base/WhenAll.h"
 #include "engine/net/Url.h"
@@ -39,38 +38,7 @@ static String TargetOf(const WebRequest& request)
     }
 }
 
-Task<WebAnswer> RpcHttpClient::SendAsync(WebQuery query, CancelToken cancel)
-{
-    // Tells a service by which settings the player plays. The start waits for it, so it needs no turn.
-    if (query.url.ends_with("/Segment/update"))
-        co_return co_await Carry(query, true, cancel);
-
-    Completion<> change; // ends with this call, however it does
-    bool isChange = query.method != "GET";
-    co_await TakeTurn(isChange ? change.GetTask() : _newestChange);
-    if (isChange && BeforeChange)
-        co_await BeforeChange();
-    WebAnswer answer = co_await Carry(query, true, cancel);
-    // A throw, a house, an attack or the van. After a refused bet the game goes on with the last one.
-    bool isMove =
-        isChange && query.url.find("/Game/") != std::string::npos && !query.url.ends_with("/multiplier/set");
-    while (answer.status == 400 && isMove && AfterRefusal && co_await AfterRefusal()) {
-        query.headers.Set("CorrelationId", NewGuid()); // else the service would repeat its answer
-        answer = co_await Carry(query, true, cancel);
-    }
-    co_return answer;
-}
-
-Task<> RpcHttpClient::TakeTurn(Task<> change)
-{
-    Task<> before = std::exchange(_newestChange, std::move(change));
-    if (before.IsDone())
-        co_return;
-    co_await before.Ended();
-    co_await NextFrame(); // the game looks at that answer first
-}
-
-Task<WebAnswer> RpcHttpClient::Carry(WebQuery query, bool repeats, CancelToken cancel)
+Task<WebAnswer> RpcHttpClient::Send(WebQuery query, CancelToken cancel, std::function<Task<>()> prepare)
 {
     cancel.Check();
     query.timeout = 10;
@@ -90,7 +58,7 @@ Task<WebAnswer> RpcHttpClient::Carry(WebQuery query, bool repeats, CancelToken c
         bool isOutdated = request.Status() == 401 && !isRedirected && token != _getToken();
         bool isLost = request.Result() == WebResult::ConnectionError || request.Status() >= 500;
         bool isFree = target && HasMoved(request) && redirects++ < RedirectLimit;
-        if ((count > RetryLimit && !isFree) || !(target || (repeats && (isLost || isOutdated))))
+        if ((count > RetryLimit && !isFree) || !(target || (prepare && (isLost || isOutdated))))
             co_return request.Answer();
 
         if (target) {
@@ -104,8 +72,7 @@ Task<WebAnswer> RpcHttpClient::Carry(WebQuery query, bool repeats, CancelToken c
         Log::Info(LogChannel::Net, "Retry {}, count {}", HostOf(query.url), count++);
         redirects = 0;
         co_await pause; // whoever is in trouble needs a moment
-        if (query.method != "GET" && BeforeChange)
-            co_await BeforeChange(); // what it counts on may have been in the same trouble
+        co_await prepare();
     }
 }
 

@@ -64,15 +64,8 @@ public:
     // why.
     void GiveUp(RpcNetworkState ifRefused = RpcNetworkState::ServerNotReachable);
 
-    ServiceAccess Access(String url) { return {std::move(url), &_transport, this}; }
-
-    // For what the game has done already, and whose answer it doesn't need: `RpcDeeds` sends such a request
-    // until the service has decided on it.
-    ServiceAccess AccessForDeeds(String url) { return {std::move(url), &_deeds, this}; }
+    ServiceAccess Access(String url) { return {std::move(url), &_deeds, this}; }
     RpcDeeds& Deeds() { return _deeds; }
-
-    // For claims, which are deeds, too. But the call ends only when the service has decided.
-    ServiceAccess AccessForClaims(String url) { return {std::move(url), &_deeds.Claims, this}; }
 
     // Moves are answered in the order in which the player made them. Later ones are still on their way. Only
     // a slow deed may be answered after the next ones.

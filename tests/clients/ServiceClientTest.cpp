@@ -138,7 +138,7 @@ TEST_F(ServiceClientTest, SendsNoCallThatIsCancelledAlready)
 
 // Answers at once, without a network.
 struct FakeHttpClient : Tracked, IHttpClient {
-    Task<WebAnswer> SendAsync(WebQuery, CancelToken) override { co_return answer; }
+    Task<WebAnswer> SendAsync(ServiceQuery, CancelToken) override { co_return answer; }
 
     WebAnswer answer;
 };

@@ -1,6 +1,5 @@
 #include "server/ServerTest.h"
 
-#include "base/Text.h"
 #include "base/WhenAll.h"
 #include "engine/platform/App.h"
 #include "framework/log/Log.h"
@@ -15,6 +14,11 @@ namespace {
 struct RpcTest : ServerTest {
     Secret token = "token";
     RpcHttpClient client{[this] { return token; }};
+
+    WebAnswer Send(WebQuery query)
+    {
+        return Finish(client.Send(std::move(query), {}, [] { return Task<>(); }));
+    }
 };
 
 }
@@ -67,7 +71,7 @@ TEST_F(RpcTest, TriesAgainAndFollowsRedirects)
         };
         client.RetryLimit = test.retryLimit;
         client.RedirectLimit = test.redirectLimit;
-        EXPECT_EQ(Finish(client.SendAsync({.url = test.url}, {})).status, test.status) << visited;
+        EXPECT_EQ(Send({.url = test.url}).status, test.status) << visited;
         EXPECT_EQ(visited, test.visited);
     }
 }
@@ -81,7 +85,7 @@ TEST_F(RpcTest, ARedirectGetsAllButThePlayersToken)
     client.RetryLimit = 2;
     WebQuery query{.method = "POST", .url = "https://a/", .headers = {{"CorrelationId", "5"}}};
     query.body = {'{', '}'};
-    Finish(client.SendAsync(query, {}));
+    Send(query);
 
     ASSERT_EQ(requests.size(), 3);
     EXPECT_EQ(*requests[0].headers.Find("Authorization"), "Bearer token");
@@ -96,22 +100,21 @@ TEST_F(RpcTest, ARedirectGetsAllButThePlayersToken)
 
 TEST_F(RpcTest, EachRequestWaitsForTheChangesBeforeIt)
 {
-    client.RetryLimit = 1;
+    rpc->Connect({.RetryLimit = 1}, "token");
     answer = [this](const WebQuery& query) {
         bool isLost = query.url == "throw" && std::ranges::count(requests, "throw", &WebQuery::url) == 1;
         return WebAnswer::Of(isLost ? 500 : 200, "{}");
     };
     std::vector<Task<WebAnswer>> calls;
-    for (const char* name : {"GET friends", "GET dice", "POST throw", "POST bet", "GET dice", "POST van",
-             "POST /Segment/update"}) {
-        std::vector<std::string> words = Split(name, " ");
-        calls.push_back(client.SendAsync({.method = words[0], .url = words[1]}, {}));
-    }
+    using enum RequestKind;
+    for (auto [name, kind] : std::initializer_list<std::pair<const char*, RequestKind>>{{"friends", Question},
+             {"dice", Question}, {"throw", Vital}, {"bet", Wish}, {"dice", Question}, {"van", Vital}})
+        calls.push_back(rpc->Access("").HttpClient->SendAsync({{.url = name}, kind}, {}));
     Finish(WhenAll(calls));
     std::string sent;
     for (const WebQuery& request : requests)
         sent += request.url + " ";
-    EXPECT_EQ(sent, "friends dice throw /Segment/update throw bet dice van ");
+    EXPECT_EQ(sent, "friends dice throw throw bet dice van ");
 }
 
 TEST_F(RpcTest, TakesOverANewTokenOfTheSamePlayerOnly)

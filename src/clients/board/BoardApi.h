@@ -12,45 +12,45 @@ namespace Shared::Board {
 struct CheatsV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
-    Post<CheatCubesStrategyRequest> CubesStrategyAsync{this, "Cheats/cubes/strategy"};
-    Post<CheatBankHeistReserveRequest> BankHeistReserveAsync{this, "Cheats/bank/heist/reserve"};
-    Post<CheatShutDownReserveRequest> ShutDownReserveAsync{this, "Cheats/shut/down/reserve"};
-    Post<CheatSpyHuntReserveRequest> SpyHuntReserveAsync{this, "Cheats/spy/hunt/reserve"};
+    Wish<CheatCubesStrategyRequest> CubesStrategyAsync{this, "Cheats/cubes/strategy"};
+    Wish<CheatBankHeistReserveRequest> BankHeistReserveAsync{this, "Cheats/bank/heist/reserve"};
+    Wish<CheatShutDownReserveRequest> ShutDownReserveAsync{this, "Cheats/shut/down/reserve"};
+    Wish<CheatSpyHuntReserveRequest> SpyHuntReserveAsync{this, "Cheats/spy/hunt/reserve"};
 };
 
 struct GameV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
     Get<StateResponse()> StateAsync{this, "Game/state"};
-    Post<RollDiceRequest> DiceRollAsync{this, "Game/dice/roll"};
+    Vital<RollDiceRequest> DiceRollAsync{this, "Game/dice/roll"};
     Get<DiceStatsResponse(List<int32_t>)> DiceStatsAsync{this, "Game/dice/stats?requestedPeriods"};
-    Post<MultiplierSetRequest> MultiplierSetAsync{this, "Game/multiplier/set"};
-    Post<ChestCollectRequest> ChestCollectAsync{this, "Game/chest/collect"};
-    Post<FortuneWheelSpinRequest> FortuneWheelSpinAsync{this, "Game/fortune/wheel/spin"};
+    Wish<MultiplierSetRequest> MultiplierSetAsync{this, "Game/multiplier/set"};
+    Vital<ChestCollectRequest> ChestCollectAsync{this, "Game/chest/collect"};
+    Deed<FortuneWheelSpinRequest> FortuneWheelSpinAsync{this, "Game/fortune/wheel/spin"};
 };
 
 struct MatchV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
     Get<BankHeistFriendsResponse()> BankHeistFriendsAsync{this, "Match/bank/heist/friends"};
-    Post<BankHeistReserveRequest> BankHeistReserveAsync{this, "Match/bank/heist/reserve"};
-    Post<BankHeistReserveRandomRequest> BankHeistReserveRandomAsync{this, "Match/bank/heist/reserve/random"};
-    Post<BankHeistReserveFriendRequest> BankHeistReserveFriendAsync{this, "Match/bank/heist/reserve/friend"};
+    Wish<BankHeistReserveRequest> BankHeistReserveAsync{this, "Match/bank/heist/reserve"};
+    Wish<BankHeistReserveRandomRequest> BankHeistReserveRandomAsync{this, "Match/bank/heist/reserve/random"};
+    Wish<BankHeistReserveFriendRequest> BankHeistReserveFriendAsync{this, "Match/bank/heist/reserve/friend"};
     Get<ShutDownFriendsResponse(std::optional<int32_t>)> ShutDownFriendsAsync{
         this, "Match/shut/down/friends?limit"};
     Get<ShutDownRevengesResponse(std::optional<int32_t>)> ShutDownRevengesAsync{
         this, "Match/shut/down/revenges?limit"};
-    Post<ShutDownReserveRequest> ShutDownReserveAsync{this, "Match/shut/down/reserve"};
-    Post<ShutDownReserveRandomRequest> ShutDownReserveRandomAsync{this, "Match/shut/down/reserve/random"};
-    Post<ShutDownReserveFriendRequest> ShutDownReserveFriendAsync{this, "Match/shut/down/reserve/friend"};
-    Post<ShutDownReserveRevengeRequest> ShutDownReserveRevengeAsync{this, "Match/shut/down/reserve/revenge"};
-    Post<SpyHuntReserveRequest> SpyHuntReserveAsync{this, "Match/spy/hunt/reserve"};
+    Wish<ShutDownReserveRequest> ShutDownReserveAsync{this, "Match/shut/down/reserve"};
+    Wish<ShutDownReserveRandomRequest> ShutDownReserveRandomAsync{this, "Match/shut/down/reserve/random"};
+    Wish<ShutDownReserveFriendRequest> ShutDownReserveFriendAsync{this, "Match/shut/down/reserve/friend"};
+    Wish<ShutDownReserveRevengeRequest> ShutDownReserveRevengeAsync{this, "Match/shut/down/reserve/revenge"};
+    Wish<SpyHuntReserveRequest> SpyHuntReserveAsync{this, "Match/spy/hunt/reserve"};
 };
 
 struct SegmentV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
-    Post<SegmentUpdateRequest> UpdateAsync{this, "Segment/update"};
+    Notice<SegmentUpdateRequest> UpdateAsync{this, "Segment/update"};
 };
 
 struct SettingsV1Client : SettingsClient {

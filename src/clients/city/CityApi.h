@@ -11,7 +11,7 @@ namespace Shared::City {
 struct CheatsV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
-    Post<CheatCityIndexRequest> CityIndexAsync{this, "Cheats/city/index"};
+    Wish<CheatCityIndexRequest> CityIndexAsync{this, "Cheats/city/index"};
 };
 
 struct GameV1Client : ServiceClient {
@@ -19,15 +19,15 @@ struct GameV1Client : ServiceClient {
 
     Get<StateResponse(std::optional<int64_t>)> StateAsync{this, "Game/state?userId"}; // missing: one's own
     Get<AdsPlacementResponse()> AdsPlacementAsync{this, "Game/ads/placement"};
-    Post<UpgradeRequest> UpgradeAsync{this, "Game/upgrade"};
-    Post<UpgradeBatchRequest> UpgradeBatchAsync{this, "Game/upgrade/batch"};
-    Post<AttackRequest> AttackAsync{this, "Game/attack"};
+    Vital<UpgradeRequest> UpgradeAsync{this, "Game/upgrade"};
+    Vital<UpgradeBatchRequest> UpgradeBatchAsync{this, "Game/upgrade/batch"};
+    Vital<AttackRequest> AttackAsync{this, "Game/attack"};
 };
 
 struct SegmentV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
-    Post<SegmentUpdateRequest> UpdateAsync{this, "Segment/update"};
+    Notice<SegmentUpdateRequest> UpdateAsync{this, "Segment/update"};
 };
 
 struct SettingsV1Client : SettingsClient {

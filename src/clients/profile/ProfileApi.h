@@ -13,16 +13,16 @@ struct BoosterV1Client : ServiceClient {
 
     Get<ActiveBoosterEventsResponse()> EventsAsync{this, "Booster/events"};
     Get<BoosterStateResponse()> StateAsync{this, "Booster/state"};
-    Post<BoosterEventActivateRequest> ActivateEventAsync{this, "Booster/activate/event"};
-    Post<BoosterItemActivateRequest> ActivateItemAsync{this, "Booster/activate/item"};
+    Wish<BoosterEventActivateRequest> ActivateEventAsync{this, "Booster/activate/event"};
+    Wish<BoosterItemActivateRequest> ActivateItemAsync{this, "Booster/activate/item"};
 };
 
 struct CalendarV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
     Get<CalendarStateResponse()> StateAsync{this, "Calendar/state"};
-    Post<CalendarDailyRewardRequest> DailyRewardAsync{this, "Calendar/daily/reward"};
-    Post<CalendarCheckPointRequest> CheckPointAsync{this, "Calendar/check/point"};
+    Deed<CalendarDailyRewardRequest> DailyRewardAsync{this, "Calendar/daily/reward"};
+    Deed<CalendarCheckPointRequest> CheckPointAsync{this, "Calendar/check/point"};
 };
 
 struct ChallengeV1Client : ServiceClient {
@@ -30,60 +30,60 @@ struct ChallengeV1Client : ServiceClient {
 
     Get<ActiveChallengeEventsResponse()> EventsAsync{this, "Challenge/events"};
     Get<ChallengeStateResponse()> StateAsync{this, "Challenge/state"};
-    Post<ChallengeActivateRequest> ActivateAsync{this, "Challenge/activate"};
-    Post<ChallengeRewardEventRequest> RewardEventAsync{this, "Challenge/reward/event"};
-    Post<ChallengeRewardTaskRequest> RewardTaskAsync{this, "Challenge/reward/task"};
+    Wish<ChallengeActivateRequest> ActivateAsync{this, "Challenge/activate"};
+    Claim<ChallengeRewardEventRequest> RewardEventAsync{this, "Challenge/reward/event"};
+    Claim<ChallengeRewardTaskRequest> RewardTaskAsync{this, "Challenge/reward/task"};
 };
 
 struct CheatsV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
-    Post<CheatProfileExperienceRequest> ProfileExperienceAsync{this, "Cheats/profile/experience"};
-    Post<CheatInventoryCreditRequest> InventoryCreditAsync{this, "Cheats/inventory/credit"};
-    Post<CheatInventoryDebitRequest> InventoryDebitAsync{this, "Cheats/inventory/debit"};
-    Post<CheatSeasonFinishRequest> SeasonFinishAsync{this, "Cheats/season/finish"};
-    Post<CheatMilestoneFinishRequest> MilestoneFinishAsync{this, "Cheats/milestone/finish"};
-    Post<CheatCollectionFinishRequest> CollectionFinishAsync{this, "Cheats/collection/finish"};
+    Wish<CheatProfileExperienceRequest> ProfileExperienceAsync{this, "Cheats/profile/experience"};
+    Wish<CheatInventoryCreditRequest> InventoryCreditAsync{this, "Cheats/inventory/credit"};
+    Wish<CheatInventoryDebitRequest> InventoryDebitAsync{this, "Cheats/inventory/debit"};
+    Wish<CheatSeasonFinishRequest> SeasonFinishAsync{this, "Cheats/season/finish"};
+    Wish<CheatMilestoneFinishRequest> MilestoneFinishAsync{this, "Cheats/milestone/finish"};
+    Wish<CheatCollectionFinishRequest> CollectionFinishAsync{this, "Cheats/collection/finish"};
 };
 
 struct CheckPointsV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
     Get<MilestoneProgressStateResponse()> ProgressStateAsync{this, "CheckPoints/progress/state"};
-    Post<MilestoneStepCompleteRequest> StepCompleteAsync{this, "CheckPoints/step/complete"};
+    Deed<MilestoneStepCompleteRequest> StepCompleteAsync{this, "CheckPoints/step/complete"};
 };
 
 struct ChestV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
     Get<ChestStateResponse()> StateAsync{this, "Chest/state"};
-    Post<ChestOpenRequest> OpenAsync{this, "Chest/open"};
+    Deed<ChestOpenRequest> OpenAsync{this, "Chest/open"};
 };
 
 struct CollectionV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
     Get<CardsStateResponse()> CardsStateAsync{this, "Collection/cards/state"};
-    Post<CardsPackIntroRequest> CardsPackIntroAsync{this, "Collection/cards/pack/intro"};
-    Post<CardsPackOpenRequest> CardsPackOpenAsync{this, "Collection/cards/pack/open"};
-    Post<CardsSafeOpenRequest> CardsSafeOpenAsync{this, "Collection/cards/safe/open"};
-    Post<CardsSafeReleaseRequest> CardsSafeReleaseAsync{this, "Collection/cards/safe/release"};
+    Deed<CardsPackIntroRequest> CardsPackIntroAsync{this, "Collection/cards/pack/intro"};
+    Deed<CardsPackOpenRequest> CardsPackOpenAsync{this, "Collection/cards/pack/open"};
+    Deed<CardsSafeOpenRequest> CardsSafeOpenAsync{this, "Collection/cards/safe/open"};
+    Deed<CardsSafeReleaseRequest> CardsSafeReleaseAsync{this, "Collection/cards/safe/release"};
 };
 
 struct ExchangeV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
     Get<ExchangeStateResponse()> StateAsync{this, "Exchange/state"};
-    Post<CardAskBeginRequest> CardAskBeginAsync{this, "Exchange/card/ask/begin"};
-    Post<CardAskCloseRequest> CardAskCloseAsync{this, "Exchange/card/ask/close"};
-    Post<CardDonateRequest> CardDonateAsync{this, "Exchange/card/donate"};
+    Wish<CardAskBeginRequest> CardAskBeginAsync{this, "Exchange/card/ask/begin"};
+    Wish<CardAskCloseRequest> CardAskCloseAsync{this, "Exchange/card/ask/close"};
+    Wish<CardDonateRequest> CardDonateAsync{this, "Exchange/card/donate"};
 };
 
 struct ExperienceV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
     Get<ExperienceStateResponse()> StateAsync{this, "Experience/state"};
-    Post<ExperienceUnlockRequest> UnlockAsync{this, "Experience/unlock"};
+    Deed<ExperienceUnlockRequest> UnlockAsync{this, "Experience/unlock"};
 };
 
 struct GameV1Client : ServiceClient {
@@ -95,7 +95,7 @@ struct GameV1Client : ServiceClient {
 struct GiftV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
-    Post<GiftCollectRequest> CollectAsync{this, "Gift/collect"};
+    Deed<GiftCollectRequest> CollectAsync{this, "Gift/collect"};
     Get<GiftHistoryResponse()> HistoryAsync{this, "Gift/history"};
 };
 
@@ -103,7 +103,7 @@ struct InventoryV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
     Get<ItemsResponse()> ItemsAsync{this, "Inventory/items"};
-    Post<EventExchangeRequest> EventExchangeAsync{this, "Inventory/event/exchange"};
+    Deed<EventExchangeRequest> EventExchangeAsync{this, "Inventory/event/exchange"};
 };
 
 struct JournalV1Client : ServiceClient {
@@ -116,54 +116,56 @@ struct MissionV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
     Get<MissionsStateResponse()> StateAsync{this, "Mission/state"};
-    Post<MissionsCompleteDailyRequest> DailyCompleteAsync{this, "Mission/daily/complete"};
-    Post<MissionsCompleteWeeklyRequest> WeeklyCompleteAsync{this, "Mission/weekly/complete"};
+    Deed<MissionsCompleteDailyRequest> DailyCompleteAsync{this, "Mission/daily/complete"};
+    Deed<MissionsCompleteWeeklyRequest> WeeklyCompleteAsync{this, "Mission/weekly/complete"};
 };
 
 struct ProfileV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
     Get<ProfileResponse()> InfoAsync{this, "Profile/info"};
-    Post<ProfileNameUpdateRequest> NameUpdateAsync{this, "Profile/name/update"};
-    Post<ProfileAvatarUpdateRequest> AvatarUpdateAsync{this, "Profile/avatar/update"};
+    Wish<ProfileNameUpdateRequest> NameUpdateAsync{this, "Profile/name/update"};
+    Wish<ProfileAvatarUpdateRequest> AvatarUpdateAsync{this, "Profile/avatar/update"};
 };
 
 struct PurchaseV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
     Get<PurchaseListResponse()> ListAsync{this, "Purchase/list"};
-    Post<PurchaseTakeRequest> TakeAsync{this, "Purchase/take"};
-    Post<PurchaseSignedRequest> TakeSignedAsync{this, "Purchase/take/signed"};
+    Deed<PurchaseTakeRequest> TakeAsync{this, "Purchase/take"};
+    Claim<PurchaseSignedRequest> TakeSignedAsync{this, "Purchase/take/signed"};
+    // For a start, which can't wait until the service has decided.
+    Wish<PurchaseSignedRequest> TakeOldSignedAsync{this, "Purchase/take/signed"};
 };
 
 struct ReferralsV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
     Get<ReferralStateResponse()> StateAsync{this, "Referrals/state"};
-    Post<ReferralRewardCheckPointRequest> RewardCheckpointAsync{this, "Referrals/reward/checkpoint"};
-    Post<ReferralRewardEngagementRequest> RewardEngagementAsync{this, "Referrals/reward/engagement"};
+    Wish<ReferralRewardCheckPointRequest> RewardCheckpointAsync{this, "Referrals/reward/checkpoint"};
+    Wish<ReferralRewardEngagementRequest> RewardEngagementAsync{this, "Referrals/reward/engagement"};
 };
 
 struct RewardV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
     Get<RewardListResponse()> ListAsync{this, "Reward/list"};
-    Post<RewardTakeRequest> TakeAsync{this, "Reward/take"};
+    Deed<RewardTakeRequest> TakeAsync{this, "Reward/take"};
 };
 
 struct SegmentV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
-    Post<SegmentUpdateRequest> UpdateAsync{this, "Segment/update"};
+    Notice<SegmentUpdateRequest> UpdateAsync{this, "Segment/update"};
 };
 
 struct SkinsV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
     Get<SkinsResponse()> StateAsync{this, "Skins/state"};
-    Post<SkinsCollectRequest> CollectAsync{this, "Skins/collect"};
-    Post<SkinsSelectRequest> SelectAsync{this, "Skins/select"};
-    Post<SkinsRewardRequest> RewardAsync{this, "Skins/reward"};
+    Deed<SkinsCollectRequest> CollectAsync{this, "Skins/collect"};
+    Deed<SkinsSelectRequest> SelectAsync{this, "Skins/select", "SkinType"};
+    Wish<SkinsRewardRequest> RewardAsync{this, "Skins/reward"};
 };
 
 struct ThimbleV1Client : ServiceClient {
@@ -171,16 +173,16 @@ struct ThimbleV1Client : ServiceClient {
 
     Get<ActiveThimbleEventsResponse()> EventsAsync{this, "Thimble/events"};
     Get<ThimbleStateResponse()> StateAsync{this, "Thimble/state"};
-    Post<ThimbleActivateRequest> ActivateAsync{this, "Thimble/activate"};
-    Post<ThimbleMultiplierRequest> MultiplierAsync{this, "Thimble/multiplier"};
-    Post<ThimblePlayRequest> PlayAsync{this, "Thimble/play"};
+    Wish<ThimbleActivateRequest> ActivateAsync{this, "Thimble/activate"};
+    Wish<ThimbleMultiplierRequest> MultiplierAsync{this, "Thimble/multiplier"};
+    Deed<ThimblePlayRequest> PlayAsync{this, "Thimble/play"};
 };
 
 struct TutorialV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
     Get<TutorialStateResponse()> StateAsync{this, "Tutorial/state"};
-    Post<TutorialProgressRequest> ProgressAsync{this, "Tutorial/progress"};
+    Deed<TutorialProgressRequest> ProgressAsync{this, "Tutorial/progress", "Type"};
 };
 
 struct ProfileApiV1 : ServiceProxy {

@@ -214,7 +214,7 @@ Task<bool> GameSettingsManager::FetchScope(SettingsService service, SettingsScop
         co_return true;
 
     std::string path = fmt::format("Settings/{}?hash", scope.Name);
-    auto call = ServiceClient::Get<SettingsAnswer(String)>(&source.Client, path.c_str())(content.Hash);
+    auto call = ServiceClient::Get<SettingsAnswer(String)>{&source.Client, path}(content.Hash);
     SettingsChange change = co_await ChangeOf(call.GetState());
     if (change == SettingsChange::New)
         co_await Receive(
