@@ -36,7 +36,7 @@ Task<bool> BoardServer::FetchDiceStats(List<int32_t> periods)
 Task<bool> BoardServer::Play(RollDiceRequest roll, BoardPlayPayload payload)
 {
     auto call = Send(_api.V1.Game.DiceRollAsync, roll, payload);
-    if (!co_await Confirm(call))
+    if (!co_await call.Ended())
         co_return false;
 
     const RollDiceResponse& answer = call.Result();
@@ -51,8 +51,9 @@ Task<bool> BoardServer::Play(RollDiceRequest roll, BoardPlayPayload payload)
 
 Task<bool> BoardServer::ChestCollect()
 {
-    return Confirm(
-        Send(_api.V1.Game.ChestCollectAsync, {}, RpcPayload(RpcPayloadType::CommunityChestCollect)));
+    co_return co_await Send(
+        _api.V1.Game.ChestCollectAsync, {}, RpcPayload(RpcPayloadType::CommunityChestCollect))
+        .Ended();
 }
 
 Task<bool> BoardServer::MultiplierSet(int32_t multiplier, List<SignedBooster> activeBoosters)

@@ -67,7 +67,7 @@ Task<bool> CityServer::SendNext()
     if (upgrades.size() == 1) {
         auto& [city, request, payload] = upgrades[0];
         Log::Info(LogChannel::Game, "ServerCityUpgrade: {}", request.UpgradeKey);
-        return Confirm(Send(_api.V1.Game.UpgradeAsync, request, payload));
+        co_return co_await Send(_api.V1.Game.UpgradeAsync, request, payload).Ended();
     }
     Log::Info(LogChannel::Game, "ServerCityUpgradeBatch: {}", upgrades.size());
     UpgradeBatchRequest batch;
@@ -75,7 +75,9 @@ Task<bool> CityServer::SendNext()
         request.DeveloperPayload = Json::Of(payload);
         batch.Requests.push_back(std::move(request));
     }
-    return Confirm(Send(_api.V1.Game.UpgradeBatchAsync, batch, RpcPayload(RpcPayloadType::CityUpgradeBatch)));
+    co_return co_await Send(
+        _api.V1.Game.UpgradeBatchAsync, batch, RpcPayload(RpcPayloadType::CityUpgradeBatch))
+        .Ended();
 }
 
 // Takes the upgrade that has waited longest, and those of the same city that may go with it. A free one goes
@@ -101,9 +103,10 @@ std::vector<CityServer::Upgrade> CityServer::TakeUpgrades()
 
 Task<bool> CityServer::Attack(Signed<ShutDownPayload> payload, Secret signature, String itemKey, bool bonusOn)
 {
-    return Confirm(Send(_api.V1.Game.AttackAsync,
+    co_return co_await Send(_api.V1.Game.AttackAsync,
         {.Payload = payload, .Signature = signature, .ItemKey = itemKey, .BonusOn = bonusOn},
-        RpcPayload(RpcPayloadType::CityAttack)));
+        RpcPayload(RpcPayloadType::CityAttack))
+        .Ended();
 }
 
 Task<AdsPlacementResponse> CityServer::AdsPlacementAsync()

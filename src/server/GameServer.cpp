@@ -38,14 +38,6 @@ Task<bool> GameServer::IsDecided(TaskLink call)
     }
 }
 
-Task<bool> GameServer::Confirm(TaskLink call)
-{
-    bool isDone = co_await TaskEnd{call};
-    if (!isDone)
-        _rpc->GiveUp(RpcNetworkState::SyncError);
-    co_return isDone;
-}
-
 Task<bool> GameServer::Fetch(TaskLink call, std::function<void()> handOver)
 {
     bool isDone = co_await Succeeds(std::move(call));

@@ -11,29 +11,24 @@ namespace Game {
 //
 //     Task<bool> BoardServer::ChestCollect()
 //     {
-//         return Confirm(
-//             Send(_api.V1.Game.ChestCollectAsync, {}, RpcPayload(RpcPayloadType::CommunityChestCollect)));
+//         co_return co_await Send(
+//             _api.V1.Game.ChestCollectAsync, {}, RpcPayload(RpcPayloadType::CommunityChestCollect))
+//             .Ended();
 //     }
 //
 // One that answers a bool never fails: false says that the call didn't come through. One that answers the
 // service's record fails with the call. Nobody needs to wait for either.
 //
-// The operation also says what becomes of the game when its request is refused or has no answer:
-//
-// - `Confirm` is for throws and houses, and for attacks and the van. The next throw counts on them, so the
-//   game ends, and a new start takes what the services have.
-// - `Succeeds` is for all else, above all what the game asks for by itself, which it would ask for at the
-//   next start, too. The game goes on. What it has done already is a `RequestKind::Deed`, is told until
-//   the service has decided, and isn't compared with the service's state any longer; the next start
-//   shows what has become of it. `Send` calls it by itself, so after that `Ended` is enough.
-// - Without the states and settings that are fetched at the start there is no game. `ConnectServer` sees to
-//   that, so the same fetches do no harm later.
+// What becomes of the game when a request is refused or has no answer depends on the `RequestKind` that its
+// endpoint says. After a vital one the game ends, and a new start takes what the services have. After any
+// other it goes on. Without the states and settings that are fetched at the start there is no game, but
+// `ConnectServer` sees to that, so the same fetches do no harm later.
 class GameServer : public Manager {
 protected:
     explicit GameServer(RpcManager& rpc) : _rpc(&rpc) {}
 
     // For what the player did: it goes when everything before it is answered. Observers hear of it at once,
-    // and its answer is compared with the game's own state.
+    // and its answer is compared with the game's own state. `Ended` tells whether it came through.
     template <class Request, RequestKind kind>
     Task<typename Request::Response> Send(const ServiceClient::Post<Request, kind>& endpoint,
         std::type_identity_t<Request> request, Poly<RpcPayload> payload)
@@ -41,13 +36,14 @@ protected:
         request.DeveloperPayload = AsJson(payload);
         RpcMove move = _rpc->Announce(request, std::move(payload));
         auto call = endpoint(request);
-        _rpc->Follow(std::move(move), Succeeds(call), [call]() -> Poly<Record> { return call.Result(); });
+        _rpc->Follow(
+            std::move(move), kind, Succeeds(call), [call]() -> Poly<Record> { return call.Result(); });
         return call;
     }
 
     static Json AsJson(const Poly<RpcPayload>& payload);
 
-    // Whether the call came through. If not, the game goes on.
+    // Whether the call came through. If not, the log says why.
     template <class Answer> Task<bool> Succeeds(const Task<Answer>& call)
     {
         return Succeeds(call.GetState());
@@ -60,10 +56,6 @@ protected:
         return IsDecided(call.GetState());
     }
     Task<bool> IsDecided(TaskLink call);
-
-    // Whether the call came through. If not, the game ends.
-    template <class Answer> Task<bool> Confirm(const Task<Answer>& call) { return Confirm(call.GetState()); }
-    Task<bool> Confirm(TaskLink call);
 
     // Hands parts of the answer to their keepers:
     //

@@ -77,14 +77,18 @@ RpcMove RpcManager::Announce(Poly<Record> request, Poly<RpcPayload> payload)
     return move;
 }
 
-Task<> RpcManager::Follow(RpcMove move, Task<bool> succeeds, std::function<Poly<Record>()> getAnswer)
+Task<> RpcManager::Follow(
+    RpcMove move, RequestKind kind, Task<bool> succeeds, std::function<Poly<Record>()> getAnswer)
 {
     bool isDone = co_await succeeds;
     GoOnAfter(move.Number);
-    if (!isDone)
-        co_return FAILED.Invoke(move);
-    move.Answer = getAnswer();
-    ANSWERED.Invoke(move);
+    if (isDone) {
+        move.Answer = getAnswer();
+        co_return ANSWERED.Invoke(move);
+    }
+    FAILED.Invoke(move);
+    if (kind == RequestKind::Vital)
+        GiveUp(RpcNetworkState::SyncError);
 }
 
 void RpcManager::PrepareRequest(WebQuery& request)

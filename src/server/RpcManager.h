@@ -74,9 +74,10 @@ public:
     bool IsAhead() const { return _lastMove > _lastAnswered; }
     void GoOnAfter(int64_t move) { _lastAnswered = std::max(_lastAnswered, move); }
 
-    // Tells of a move and, in the end, of its answer.
+    // Tells of a move and, in the end, of its answer. Without that of a vital one the game ends.
     RpcMove Announce(Poly<Record> request, Poly<RpcPayload> payload);
-    Task<> Follow(RpcMove move, Task<bool> succeeds, std::function<Poly<Record>()> getAnswer);
+    Task<> Follow(
+        RpcMove move, RequestKind kind, Task<bool> succeeds, std::function<Poly<Record>()> getAnswer);
 
     void PrepareRequest(WebQuery& request) override;
     void ProcessResponse(const WebQuery& request, const WebAnswer& response) override;
