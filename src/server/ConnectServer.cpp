@@ -32,7 +32,7 @@ Routine ConnectServer::Run()
 Task<bool> ConnectServer::FetchStates()
 {
     CancelSource late; // the player waits for what was left to be sent, which counts in what is fetched
-    Delay(this, 5, [late] { late.Cancel(); });
+    Delay(this, RpcWaits::Start, [late] { late.Cancel(); });
     co_await _profileServer->RepeatClaims(late.GetToken()); // the player may have spent what they bring
     co_await _rpc->Deeds().SendOld(late.GetToken()).Ended();
     _notify->OnStatesFetch();

@@ -13,8 +13,6 @@
 namespace Game {
 
 static const KitFile deedsFile{.name = "game/deeds.data", .password = &KitPasswords::Core, .isPlayers = true};
-static constexpr double patience = 2;       // seconds, for which others wait
-static constexpr double persistence = 3600; // seconds, until a refused one is given up
 
 RpcDeeds::RpcDeeds(RpcManager& rpc, RpcHttpClient& transport, const Inject<KitFiles>& files)
     : _rpc(rpc),
@@ -74,7 +72,7 @@ Task<WebAnswer> RpcDeeds::Tell(ServiceQuery query, std::optional<Completion<WebA
     co_await TakeTurn(turn.GetTask());
     co_await SendAhead();
     for (int32_t repetitions = _transport.RetryLimit;; --repetitions) {
-        Task<> pause = AsTask(RealSeconds(1));
+        Task<> pause = AsTask(RealSeconds(RpcWaits::NextAttempt));
         Task<WebAnswer> sending = Send(deed);
         bool isLate = co_await IsLate(sending, deed.Url);
         if (!isLate && repetitions > 0 && IsUnheard(deed.CorrelationId))
@@ -114,7 +112,7 @@ Task<WebAnswer> RpcDeeds::Send(RpcDeed deed)
         Log::Info(LogChannel::Net, "Retry {}", deed.Url);
     double sentAt = Time::RealSinceStart();
     WebAnswer answer = co_await _transport.Send(std::move(request), {}, {});
-    if (Time::RealSinceStart() < sentAt + patience)
+    if (Time::RealSinceStart() < sentAt + RpcWaits::Patience)
         _slow.erase(deed.Url);
     else
         _slow.insert(deed.Url);
@@ -125,7 +123,8 @@ Task<WebAnswer> RpcDeeds::Send(RpcDeed deed)
     if (answer.status == 400 && kept->RefusedAt == 0)
         kept->RefusedAt = sentAt;
     // Once the older ones are heard. But one of them may never be.
-    bool maySucceed = answer.status == 400 && kept->HasOvertaken && sentAt < kept->RefusedAt + persistence;
+    bool maySucceed =
+        answer.status == 400 && kept->HasOvertaken && sentAt < kept->RefusedAt + RpcWaits::Persistence;
     if (IsDecision(answer.status) && !maySucceed) {
         if (isRepeated && !kept->Decision && answer.status >= 400) // a claim's maker logs it himself
             Log::Warning(LogChannel::Net, "{} is refused after all: {} {}", deed.Url, answer.status,
@@ -152,7 +151,7 @@ Task<WebAnswer> RpcDeeds::Send(RpcDeed deed)
 // Waits for an answer, but not for long.
 Task<bool> RpcDeeds::IsLate(Task<WebAnswer> sending, String operation)
 {
-    double seconds = _slow.contains(operation) ? 0 : patience;
+    double seconds = _slow.contains(operation) ? 0 : RpcWaits::Patience;
     bool isLate = co_await WhenAny(sending, RealSeconds(seconds)) == 1;
     if (isLate)
         _slow.insert(operation);
@@ -185,7 +184,7 @@ Task<> RpcDeeds::SendAhead()
         rests = co_await IsLate(Send(deed), deed.Url);
         if (CountMissing() >= missing)
             left.insert(deed.Url);
-        _restsUntil = Time::RealSinceStart() + 0.5; // over before a change is repeated
+        _restsUntil = Time::RealSinceStart() + RpcWaits::Rest;
     }
     _missing = std::max(_missing, CountMissing());
     _wasOvertaken = _wasOvertaken || _missing > 0;
@@ -201,7 +200,8 @@ Task<> RpcDeeds::SendAll()
 
 Task<> RpcDeeds::SendInPauses()
 {
-    for (double pause = 5; CountMissing() > 0; pause = std::min(2 * pause, 60.)) {
+    for (double pause = RpcWaits::FirstPause; CountMissing() > 0;
+         pause = std::min(2 * pause, RpcWaits::LongestPause)) {
         co_await RealSeconds(pause);
         co_await SendAll();
     }
@@ -210,12 +210,12 @@ Task<> RpcDeeds::SendInPauses()
 // Whether it is worth sending a refused change again. Waits for that, and the changes after it do, too.
 Task<bool> RpcDeeds::HasMoreBeenHeard()
 {
-    double end = Time::RealSinceStart() + 60; // what the player does meanwhile could be lost
+    double end = Time::RealSinceStart() + RpcWaits::Lacking; // what the player does meanwhile could be lost
     while (_missing > 0 && CountMissing() == _missing) {
         if (Time::RealSinceStart() > end)
             co_return false;
         SendAll();
-        co_await RealSeconds(1);
+        co_await RealSeconds(RpcWaits::NextAttempt);
     }
     bool hasChanged = _missing > 0;
     _missing = CountMissing();

@@ -6,6 +6,7 @@
 #include "engine/net/Url.h"
 #include "engine/net/WebRequest.h"
 #include "framework/log/Log.h"
+#include "server/RpcSettings.h"
 
 namespace Game {
 
@@ -41,12 +42,12 @@ static String TargetOf(const WebRequest& request)
 Task<WebAnswer> RpcHttpClient::Send(WebQuery query, CancelToken cancel, std::function<Task<>()> prepare)
 {
     cancel.Check();
-    query.timeout = 10;
+    query.timeout = RpcWaits::Answer;
     Secret token;
     bool isRedirected = false;
     int32_t count = 1, redirects = 0;
     for (;;) {
-        Task<> pause = AsTask(RealSeconds(1));
+        Task<> pause = AsTask(RealSeconds(RpcWaits::NextAttempt));
         WebQuery attempt = query;
         if (!isRedirected) // the token is for the services only
             attempt.headers.Set("Authorization", "Bearer " + (token = _getToken()));
@@ -71,7 +72,7 @@ Task<WebAnswer> RpcHttpClient::Send(WebQuery query, CancelToken cancel, std::fun
         }
         Log::Info(LogChannel::Net, "Retry {}, count {}", HostOf(query.url), count++);
         redirects = 0;
-        co_await pause; // whoever is in trouble needs a moment
+        co_await pause;
         co_await prepare();
     }
 }

@@ -22,4 +22,20 @@ RECORD(RpcConfig, Record,
     (int32_t) BatchLimit, // city upgrades in one request; 0: all that wait
     (bool) UseGameSettingsCaching,
     (bool) UseGameStateRequests); // each state by itself instead of the whole game at once
+
+// How long the game waits for them, in seconds.
+namespace RpcWaits {
+
+constexpr int32_t Answer = 10;       // to an attempt, until it counts as lost
+constexpr double NextAttempt = 1;    // since the last one began: whoever is in trouble needs a moment
+constexpr double Patience = 2;       // of others with a deed, until they overtake it
+constexpr double Rest = 0.5;         // of changes from taking deeds along; over before one is repeated
+constexpr double FirstPause = 5;     // until undecided deeds are told again, then twice as long,
+constexpr double LongestPause = 60;  // up to this one
+constexpr double Lacking = 60;       // for the deed for lack of which a vital request was refused
+constexpr double Persistence = 3600; // with a deed that is refused, until it is given up
+constexpr double Start = 5;          // for what the last games have left, until the states are fetched
+
+}
+
 }
