@@ -41,8 +41,8 @@ public:
     virtual void ProcessResponse(const Engine::WebQuery& request, const Engine::WebAnswer& response) = 0;
 };
 
-// Sends requests straight over the network. No feature uses it; the game uses `RpcHttpClient`, which repeats
-// requests without an answer.
+// Sends requests straight over the network. No feature uses it; the game uses `RpcQueue`, which keeps
+// them in order and repeats them.
 class DotNetHttpClient final : public Tracked, public IHttpClient {
 public:
     Task<Engine::WebAnswer> SendAsync(ServiceQuery request, CancelToken token) override;

@@ -34,7 +34,7 @@ Task<bool> ConnectServer::FetchStates()
     CancelSource late; // the player waits for what was left to be sent, which counts in what is fetched
     Delay(this, RpcWaits::Start, [late] { late.Cancel(); });
     co_await _profileServer->RepeatClaims(late.GetToken()); // the player may have spent what they bring
-    co_await _rpc->Deeds().SendOld(late.GetToken()).Ended();
+    co_await _rpc->Queue().SendOld(late.GetToken()).Ended();
     _notify->OnStatesFetch();
     std::vector<Task<bool>> fetches{_boardServer->FetchState(), _cityServer->FetchOwnState()};
     std::vector<Task<bool>> extras{_profileServer->FetchPurchases()}; // the lobby can do without them

@@ -4,7 +4,7 @@
 #include "base/Poly.h"
 #include "clients/ServiceClient.h"
 #include "framework/Manager.h"
-#include "server/RpcDeeds.h"
+#include "server/RpcQueue.h"
 #include "server/RpcError.h"
 #include "server/RpcHttpClient.h"
 #include "server/RpcPayload.h"
@@ -64,8 +64,8 @@ public:
     // why.
     void GiveUp(RpcNetworkState ifRefused = RpcNetworkState::ServerNotReachable);
 
-    ServiceAccess Access(String url) { return {std::move(url), &_deeds, this}; }
-    RpcDeeds& Deeds() { return _deeds; }
+    ServiceAccess Access(String url) { return {std::move(url), &_queue, this}; }
+    RpcQueue& Queue() { return _queue; }
 
     // Moves are answered in the order in which the player made them. Later ones are still on their way. Only
     // a slow deed may be answered after the next ones.
@@ -89,7 +89,7 @@ private:
     Inject<IZandorraIdService> _account{this};
     Inject<KitFiles> _files{this};
     RpcHttpClient _transport{[this] { return RefreshToken(); }};
-    RpcDeeds _deeds{*this, _transport, _files};
+    RpcQueue _queue{*this, _transport, _files};
     RpcConfig _config;
     int64_t _userId = 0;
     Secret _token;

@@ -110,7 +110,7 @@ TEST_F(GameSyncManagerTest, AServiceMayStillDoWhatTheLastGameHasLeft)
     StateOf<Profile::MissionsState>().WeeklyScore = 30;
     answer = [](const WebQuery&) { return WebAnswer::Of(504); };
     EXPECT_FALSE(Finish(Get<ProfileServer>().CollectReward({"letter"}, {})));
-    rpc->Deeds().SendOld({}); // as the next start does
+    rpc->Queue().SendOld({}); // as the next start does
     Step(5);
     AnswerWith(R"({"MissionsState":{"WeeklyScore":45}})");
     EXPECT_TRUE(Finish(Get<ProfileServer>().MissionsCompleteDaily(0)));

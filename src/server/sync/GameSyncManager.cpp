@@ -86,7 +86,7 @@ void GameSyncManager::OnAnswered(const RpcMove& move)
 bool GameSyncManager::IsAhead(GameSyncErrorType type)
 {
     bool isChangedByDeeds = type != GameSyncErrorType::Board && type != GameSyncErrorType::City;
-    if (isChangedByDeeds && _rpc->Deeds().MayDiffer())
+    if (isChangedByDeeds && _rpc->Queue().MayDiffer())
         return true;
     int64_t newest = _awaited[type], answered = _rpc->LastAnswered();
     if (newest > answered)

@@ -31,17 +31,24 @@ struct RpcDeed : Record {
     FIELDS(Record, FIELD(Url), FIELD(Body), FIELD(CorrelationId), FIELD(Time))
 };
 
-// Sees to it that the services hear of all that the game has done already. What they haven't decided on is
-// sent again: ahead of each change, which may count on it, and in pauses that grow. Meanwhile it lies on the
-// device, from where the player's next start sends it before it asks for the states.
+// What becomes of a request, from the tap to the answer. Its endpoint says of which `RequestKind` it is, and
+// `RpcWaits` how long all this takes.
 //
-// An answer may take its time, but others wait for it only a moment. So a change may overtake what it counts
-// on, and be refused. Then it is sent again behind it.
+// On a good line it waits until the changes before it are answered, because it counts on them. So the
+// services hear of everything in the player's order. Only questions hold up nobody.
 //
-// A claim is a deed whose maker waits until the service has decided, and sees to the next start himself.
-class RpcDeeds final : public Tracked, public IHttpClient {
+// On a slow line others soon overtake a deed. What is refused for lack of it, a vital request or another
+// deed, is sent again behind it.
+//
+// On a dead line there are a few attempts. Then a question or a wish has failed, and without a vital request
+// the game ends. A deed is sent until the service has decided: ahead of each change, which may count on it,
+// in pauses that grow, and when the player leaves the game or comes back.
+//
+// After a restart the deeds, which lie on the device, go before the states are asked for. Whoever makes a
+// claim sees to that himself. All else is over, and the states show what has come through.
+class RpcQueue final : public Tracked, public IHttpClient {
 public:
-    RpcDeeds(RpcManager& rpc, RpcHttpClient& transport, const Inject<KitFiles>& files);
+    RpcQueue(RpcManager& rpc, RpcHttpClient& transport, const Inject<KitFiles>& files);
 
     Task<WebAnswer> SendAsync(ServiceQuery query, CancelToken cancel) override;
 
@@ -72,7 +79,7 @@ private:
     RpcManager& _rpc;
     RpcHttpClient& _transport;
     const Inject<KitFiles>& _files;
-    Task<> _newestChange;
+    Task<> _newestChange;       // for which the next request waits
     std::set<String> _slow;     // operations whose last answer took long: nobody waits for the next one
     List<RpcDeed> _deeds;       // on which no service has decided yet, the oldest first
     int32_t _missing = 0;       // the most that a change has overtaken since one was refused

@@ -1,4 +1,4 @@
-#include "server/RpcDeeds.h"
+#include "server/RpcQueue.h"
 
 #include "base/SecureRandom.h"
 #include "base/Time.h"
@@ -14,7 +14,7 @@ namespace Game {
 
 static const KitFile deedsFile{.name = "game/deeds.data", .password = &KitPasswords::Core, .isPlayers = true};
 
-RpcDeeds::RpcDeeds(RpcManager& rpc, RpcHttpClient& transport, const Inject<KitFiles>& files)
+RpcQueue::RpcQueue(RpcManager& rpc, RpcHttpClient& transport, const Inject<KitFiles>& files)
     : _rpc(rpc),
       _transport(transport),
       _files(files)
@@ -24,7 +24,7 @@ RpcDeeds::RpcDeeds(RpcManager& rpc, RpcHttpClient& transport, const Inject<KitFi
     });
 }
 
-Task<WebAnswer> RpcDeeds::SendAsync(ServiceQuery query, CancelToken cancel)
+Task<WebAnswer> RpcQueue::SendAsync(ServiceQuery query, CancelToken cancel)
 {
     if (query.kind == RequestKind::Question) {
         co_await TakeTurn(_newestChange);
@@ -47,7 +47,7 @@ Task<WebAnswer> RpcDeeds::SendAsync(ServiceQuery query, CancelToken cancel)
     co_return answer;
 }
 
-Task<WebAnswer> RpcDeeds::Claim(ServiceQuery query)
+Task<WebAnswer> RpcQueue::Claim(ServiceQuery query)
 {
     Completion<WebAnswer> decision;
     WebAnswer first = co_await Tell(query, decision);
@@ -56,7 +56,7 @@ Task<WebAnswer> RpcDeeds::Claim(ServiceQuery query)
     co_return co_await decision;
 }
 
-Task<WebAnswer> RpcDeeds::Tell(ServiceQuery query, std::optional<Completion<WebAnswer>> decision)
+Task<WebAnswer> RpcQueue::Tell(ServiceQuery query, std::optional<Completion<WebAnswer>> decision)
 {
     if (!_rpc.IsConnected())
         throw Cancelled();
@@ -86,7 +86,7 @@ Task<WebAnswer> RpcDeeds::Tell(ServiceQuery query, std::optional<Completion<WebA
 }
 
 // Waits for the changes before it, as those after it do for this one.
-Task<> RpcDeeds::TakeTurn(Task<> change)
+Task<> RpcQueue::TakeTurn(Task<> change)
 {
     Task<> before = std::exchange(_newestChange, std::move(change));
     if (before.IsDone())
@@ -95,7 +95,7 @@ Task<> RpcDeeds::TakeTurn(Task<> change)
     co_await NextFrame(); // the game looks at that answer first
 }
 
-Task<WebAnswer> RpcDeeds::Send(RpcDeed deed)
+Task<WebAnswer> RpcQueue::Send(RpcDeed deed)
 {
     const String& id = deed.CorrelationId;
     bool isRepeated = false;
@@ -149,7 +149,7 @@ Task<WebAnswer> RpcDeeds::Send(RpcDeed deed)
 }
 
 // Waits for an answer, but not for long.
-Task<bool> RpcDeeds::IsLate(Task<WebAnswer> sending, String operation)
+Task<bool> RpcQueue::IsLate(Task<WebAnswer> sending, String operation)
 {
     double seconds = _slow.contains(operation) ? 0 : RpcWaits::Patience;
     bool isLate = co_await WhenAny(sending, RealSeconds(seconds)) == 1;
@@ -160,7 +160,7 @@ Task<bool> RpcDeeds::IsLate(Task<WebAnswer> sending, String operation)
 
 // --- What the services haven't heard of
 
-Task<> RpcDeeds::SendOld(CancelToken late)
+Task<> RpcQueue::SendOld(CancelToken late)
 {
     _deeds = _files ? _files->Read<List<RpcDeed>>(deedsFile).value_or(List<RpcDeed>()) : List<RpcDeed>();
     for (RpcDeed& deed : _deeds) {
@@ -173,7 +173,7 @@ Task<> RpcDeeds::SendOld(CancelToken late)
 
 // Takes along what the next change may count on, up to the first one that is slow. Once an operation leaves
 // one undecided, its others stay behind, since the change waits for each.
-Task<> RpcDeeds::SendAhead()
+Task<> RpcQueue::SendAhead()
 {
     bool rests = Time::RealSinceStart() < _restsUntil;
     std::set<String> left = _slow;
@@ -190,7 +190,7 @@ Task<> RpcDeeds::SendAhead()
     _wasOvertaken = _wasOvertaken || _missing > 0;
 }
 
-Task<> RpcDeeds::SendAll()
+Task<> RpcQueue::SendAll()
 {
     for (const RpcDeed& deed : List<RpcDeed>(_deeds)) {
         if (IsUnheard(deed.CorrelationId))
@@ -198,7 +198,7 @@ Task<> RpcDeeds::SendAll()
     }
 }
 
-Task<> RpcDeeds::SendInPauses()
+Task<> RpcQueue::SendInPauses()
 {
     for (double pause = RpcWaits::FirstPause; CountMissing() > 0;
          pause = std::min(2 * pause, RpcWaits::LongestPause)) {
@@ -208,7 +208,7 @@ Task<> RpcDeeds::SendInPauses()
 }
 
 // Whether it is worth sending a refused change again. Waits for that, and the changes after it do, too.
-Task<bool> RpcDeeds::HasMoreBeenHeard()
+Task<bool> RpcQueue::HasMoreBeenHeard()
 {
     double end = Time::RealSinceStart() + RpcWaits::Lacking; // what the player does meanwhile could be lost
     while (_missing > 0 && CountMissing() == _missing) {
@@ -222,13 +222,13 @@ Task<bool> RpcDeeds::HasMoreBeenHeard()
     co_return hasChanged;
 }
 
-bool RpcDeeds::IsUnheard(const String& id)
+bool RpcQueue::IsUnheard(const String& id)
 {
     const RpcDeed* deed = Find(id);
     return deed && deed->Stage == RpcDeed::Stage::WasSentInVain;
 }
 
-int32_t RpcDeeds::CountMissing() const
+int32_t RpcQueue::CountMissing() const
 {
     constexpr auto waits = RpcDeed::Stage::WaitsForItsTurn;
     return _deeds.Count() - int32_t(std::ranges::count(_deeds, waits, &RpcDeed::Stage));
@@ -236,7 +236,7 @@ int32_t RpcDeeds::CountMissing() const
 
 // --- What is kept
 
-void RpcDeeds::Keep(RpcDeed deed, std::string_view choice)
+void RpcQueue::Keep(RpcDeed deed, std::string_view choice)
 {
     auto isReplaced = [&](const RpcDeed& older) { // which must not come back after it
         return !choice.empty() && older.Url == deed.Url &&
@@ -247,13 +247,13 @@ void RpcDeeds::Keep(RpcDeed deed, std::string_view choice)
     Store();
 }
 
-void RpcDeeds::Forget(const String& id)
+void RpcQueue::Forget(const String& id)
 {
     _deeds.RemoveWhere([&](const RpcDeed& deed) { return deed.CorrelationId == id; });
     Store();
 }
 
-void RpcDeeds::Store()
+void RpcQueue::Store()
 {
     if (!_files)
         return;
