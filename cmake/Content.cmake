@@ -1,5 +1,4 @@
-# The program reads its content from the build folder: what artists and designers supply, and the fonts of the
-# system's packages.
+# The content lies beside the program: what artists and designers supply, and the fonts of the system's packages.
 set(content ${PROJECT_BINARY_DIR}/content)
 set(fonts
   fonts/opentype/dosis/Dosis-ExtraBold.otf
@@ -16,5 +15,3 @@ set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${supplied} ${fon
 file(REMOVE_RECURSE ${content})
 file(COPY ${PROJECT_SOURCE_DIR}/content/ DESTINATION ${content})
 file(COPY ${fonts} DESTINATION ${content}/fonts)
-set_source_files_properties(src/engine/assets/ContentFolder.cpp PROPERTIES
-  COMPILE_DEFINITIONS DEFAULT_CONTENT_FOLDER="${content}")

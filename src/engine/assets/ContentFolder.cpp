@@ -12,7 +12,7 @@ namespace Engine {
 
 static std::string& Folder()
 {
-    static std::string folder = DEFAULT_CONTENT_FOLDER; // in the build folder
+    static std::string folder = Files::ProgramPath("content");
     return folder;
 }
 

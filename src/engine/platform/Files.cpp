@@ -171,6 +171,11 @@ std::string EnginePath()
     return MadeFolder("/engine");
 }
 
+std::string ProgramPath(const std::string& name)
+{
+    return fs::read_symlink("/proc/self/exe").replace_filename(name);
+}
+
 // The system writes down the places of the user's folders: XDG_DESKTOP_DIR="$HOME/Schreibtisch".
 std::string DesktopPath()
 {

@@ -22,6 +22,9 @@ std::string PersistentPath();
 // The folder for what the engine itself keeps, such as preferences.
 std::string EnginePath();
 
+// The path of what comes with the program and lies beside it.
+std::string ProgramPath(const std::string& name);
+
 // What the player sees behind all windows, whatever it is called in the language of the system. It may not be
 // there.
 std::string DesktopPath();

@@ -1,8 +1,7 @@
 #include "engine/services/Helper.h"
 
 #include "base/Text.h"
-
-#include <SDL_filesystem.h>
+#include "engine/platform/Files.h"
 
 #include <csignal>
 #include <spawn.h>
@@ -12,20 +11,12 @@
 
 namespace Engine {
 
-static std::string PathOf(const std::string& program)
-{
-    if (program.find('/') != program.npos)
-        return program;
-    std::unique_ptr<char, decltype(&SDL_free)> folder(SDL_GetBasePath(), &SDL_free);
-    return (folder ? folder.get() : "./") + program;
-}
-
 Helper::Helper(const std::string& program, const std::vector<std::string>& arguments)
 {
     int ends[2];
     if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0)
         return;
-    std::string path = PathOf(program);
+    std::string path = Files::ProgramPath(program);
     std::vector<char*> words{path.data()};
     for (const std::string& argument : arguments)
         words.push_back(const_cast<char*>(argument.c_str()));

@@ -6,7 +6,7 @@ namespace Engine {
 // line.
 class Helper {
 public:
-    // One without a slash lies in the folder of the game's own program.
+    // One without a path lies beside the game's own program.
     Helper(const std::string& program, const std::vector<std::string>& arguments);
     ~Helper(); // ends it
     Helper(const Helper&) = delete;
