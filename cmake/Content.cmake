@@ -1,4 +1,4 @@
-# The content lies beside the program: what artists and designers supply, and the fonts of the system's packages.
+# The content lies beside the program: what artists and designers supply, and links to the system's fonts.
 set(content ${PROJECT_BINARY_DIR}/content)
 set(fonts
   fonts/opentype/dosis/Dosis-ExtraBold.otf
@@ -14,4 +14,11 @@ set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${supplied} ${fon
 
 file(REMOVE_RECURSE ${content})
 file(COPY ${PROJECT_SOURCE_DIR}/content/ DESTINATION ${content})
-file(COPY ${fonts} DESTINATION ${content}/fonts)
+file(MAKE_DIRECTORY ${content}/fonts)
+foreach(font ${fonts})
+  if(NOT EXISTS ${font})
+    message(FATAL_ERROR "${font} is missing")
+  endif()
+  get_filename_component(name ${font} NAME)
+  file(CREATE_LINK ${font} ${content}/fonts/${name} SYMBOLIC)
+endforeach()
