@@ -156,6 +156,7 @@ int RunProgram(
         Files::RootLock lock;
         if (lock.IsTaken())
             return PlayElsewhere(options, clicked, lock);
+        App::Build().version = PROJECT_VERSION;
         Runtime runtime({.manual = options.isHeadless && options.settings.empty(),
             .root = options.data,
             .width = options.width,

@@ -11,7 +11,7 @@ enum class ReleaseStage { Develop, Stage, Production };
 
 // What is decided when the program is built.
 struct BuildInfo {
-    std::string version = "1.0.0";
+    std::string version = "1.0.0"; // in tests; a program has the one in CMakeLists.txt
     std::string bundleId = "game.board";
     std::string engineName = "Engine";
     std::string engineVersion = "1.0";
