@@ -2,11 +2,16 @@
 
 #include "base/Text.h"
 #include "engine/Runtime.h"
+#include "engine/assets/ContentFolder.h"
 #include "engine/assets/Texture.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
 #include "engine/services/Reminders.h"
+
+#include <SDL_messagebox.h>
+
+#include <unistd.h>
 
 namespace Engine {
 
@@ -148,14 +153,19 @@ int RunProgram(
         fmt::print("{}", ProgramOptions::usage);
         return 0;
     }
+    std::string clicked;
     try {
         Files::SetRoot(options.data);
-        std::string clicked = options.reminder.empty() ? "" : Remind(title, options);
+        if (!options.reminder.empty())
+            clicked = Remind(title, options);
         if (!options.reminder.empty() && clicked.empty())
             return 0;
         Files::RootLock lock;
         if (lock.IsTaken())
             return PlayElsewhere(options, clicked, lock);
+        if (!Files::FolderExists(ContentFolder()))
+            throw std::runtime_error(
+                fmt::format("'{}' is missing. Please install the game again.", ContentFolder()));
         App::Build().version = PROJECT_VERSION;
         Runtime runtime({.manual = options.isHeadless && options.settings.empty(),
             .root = options.data,
@@ -179,6 +189,9 @@ int RunProgram(
         return App::ExitCode();
     } catch (const std::exception& error) {
         fmt::print(stderr, "{} ends: {}\n", title, error.what());
+        bool isWanted = !options.isHeadless && (options.reminder.empty() || !clicked.empty());
+        if (isWanted && !isatty(STDERR_FILENO)) // nobody reads that
+            SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), error.what(), nullptr);
         return 1;
     }
 }
