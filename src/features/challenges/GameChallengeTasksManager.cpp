@@ -11,7 +11,6 @@
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "game/OrEmpty.h"
 #include "game/board/GameMissionsProcessor.h"
-#include "game/board/GamePlayButtonManager.h"
 #include "game/events/GameEventsManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/queue/WindowsQueueManager.h"
@@ -166,10 +165,8 @@ Task<> GameChallengeTasksManager::PayPrizes(RewardVariationsPopupData window, st
             continue;
         window.Items = _items->Owe(won);
         ++_waitingPrizes;
-        _playButton->ResetAutoPlayMode(); // it would never rest
-        co_await Until([this] { return _queue->MayDisturb(); });
+        co_await _queue->ShowAfterThrow(window, Peace::Rest);
         --_waitingPrizes;
-        _queue->TryShowInQueue(window);
     }
 }
 

@@ -19,7 +19,6 @@ class GameEventsManager;
 class GameMissionsProcessor;
 class GameItemsManager;
 class GameNotifyManager;
-class GamePlayButtonManager;
 class GameSettingsManager;
 class HudItemsManager;
 class ProfileServer;
@@ -113,7 +112,6 @@ private:
     Inject<GameItemsManager> _items{this};
     Inject<GameMissionsProcessor> _processor{this};
     Inject<GameNotifyManager> _notify{this};
-    Inject<GamePlayButtonManager> _playButton{this};
     Inject<GameSettingsManager> _settings{this};
     Inject<GameStorageManager> _storage{this};
     Inject<HudItemsManager> _hudItems{this};

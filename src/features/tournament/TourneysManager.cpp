@@ -218,7 +218,7 @@ Task<> TourneysManager::AddResult(String tourneyId, TourneyFinishPayload payload
 // other windows, but whoever has seen a tourney end needn't throw first.
 Routine TourneysManager::AnnounceResults()
 {
-    co_await Until([this] { return _queue->MayDisturb(); }, 0.5);
+    co_await _queue->Await(Peace::Rest);
     auto awaited = _results; // a copy, since each window takes its own out of there
     std::erase_if(
         awaited, [this](const auto& result) { return result.Tourney.Item.FinishStartsAt <= _beganAt; });

@@ -10,6 +10,7 @@ class GameCameraManager;
 class GameCityManager;
 class InventoryManager;
 class LobbyView;
+class PreloaderManager;
 
 // The first minute of a new player, who builds the first house and throws the dice. Until then everything
 // else is hidden.
@@ -29,6 +30,8 @@ private:
     Task<> Throw();
     void ClearBoard();
     void Dispose() override;
+
+    Inject<PreloaderManager> _preloader{this};
 
 protected:
     Inject<BoardView> _boardView{this};

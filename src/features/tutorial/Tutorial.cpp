@@ -11,7 +11,6 @@
 #include "framework/views/UILayers.h"
 #include "game/board/GameStateManager.h"
 #include "game/queue/WindowsQueueManager.h"
-#include "ui/core/PreloaderManager.h"
 #include "ui/core/TransitionManager.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/windows/WindowsManager.h"
@@ -171,10 +170,7 @@ Task<> Tutorial::Idle()
     if (_guide)
         std::exchange(_guide, nullptr)->Leave();
     _waitsForBoard = true;
-    co_await Until([this] {
-        return _manager->IsTelling(*this) && _queue->IsPlayerFree() && !_preloader->IsVisible() &&
-               !_transition->IsVisible();
-    });
+    co_await Until([this] { return _manager->IsTelling(*this) && _queue->IsPlayerFree(); });
     _waitsForBoard = false;
     Guide().Rest();
 }

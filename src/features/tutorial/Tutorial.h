@@ -19,7 +19,6 @@ namespace Game {
 class GameStateManager;
 class GuideView;
 class LocalizationManager;
-class PreloaderManager;
 class TransitionManager;
 class TutorialManager;
 class UILinkStorageManager;
@@ -87,7 +86,6 @@ protected:
     GuideView& Guide();
 
     Inject<GameStateManager> _states{this};
-    Inject<PreloaderManager> _preloader{this};
     Inject<TutorialManager> _manager{this};
     Inject<UILinkStorageManager> _links{this};
     Inject<WindowsManager> _windows{this};

@@ -1,13 +1,16 @@
 #include "game/queue/WindowsQueueManager.h"
 
+#include "app/kit/ZandorraManager.h"
 #include "app/states/AppStateManager.h"
-#include "base/Waits.h"
+#include "engine/services/DeviceCard.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/items/OwedItems.h"
 #include "game/queue/QueueHistory.h"
 #include "game/queue/ShowWindowsQueueForTriggerAction.h"
 #include "game/queue/WindowsQueueAggregator.h"
+#include "ui/core/PreloaderManager.h"
+#include "ui/core/TransitionManager.h"
 #include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -42,15 +45,40 @@ bool WindowsQueueManager::HaveActiveShowingQueue() const
     return IsShowing(_queue) || IsShowing(_immediate);
 }
 
-bool WindowsQueueManager::IsPlayerFree() const
+// --- When the player has time
+
+ConditionWait WindowsQueueManager::Await(Peace needed) const
 {
-    return _states->Current() == GameState::Idle && _windows->TotalOpened() == 0 && !HaveActiveShowingQueue();
+    return Until([this, needed] { return MayDisturb(needed); });
 }
 
-bool WindowsQueueManager::MayDisturb() const
+bool WindowsQueueManager::MayDisturb(Peace needed) const
 {
-    return IsPlayerFree() && !IsTutorialActive();
+    bool isPause = _states->Current().Any(GameState::Idle, GameState::City, GameState::GoIdle);
+    switch (needed) {
+    case Peace::Glance:
+        return IsGameSeen() && _windows->AllowsNews() && (isPause || _states->Current() == GameState::Turn);
+    case Peace::Pause: // also where the player may be waiting at a window that has come after the throw
+        return IsGameSeen() && !IsTutorialActive() && (isPause || HaveActiveShowingQueue());
+    case Peace::Rest:
+        return IsPlayerFree() && !IsTutorialActive();
+    }
+    return false;
 }
+
+bool WindowsQueueManager::IsPlayerFree() const
+{
+    return _states->Current() == GameState::Idle && _windows->TotalOpened() == 0 &&
+           !HaveActiveShowingQueue() && IsGameSeen();
+}
+
+bool WindowsQueueManager::IsGameSeen() const
+{
+    return Enabled() && !_preloader->IsVisible() && !_transition->IsVisible() && !_zandorra->HasOpenPages() &&
+           !IsDeviceAsking();
+}
+
+// --- Windows that open by themselves
 
 void WindowsQueueManager::Initialize()
 {
@@ -276,11 +304,10 @@ void WindowsQueueManager::TryShowInQueue(AnyWindowData data)
     _actions->AddAction(_immediate);
 }
 
-Task<> WindowsQueueManager::ShowAfterThrow(AnyWindowData data)
+Task<> WindowsQueueManager::ShowAfterThrow(AnyWindowData data, Peace needed)
 {
     _playButton->ResetAutoPlayMode(); // else there is no end of it
-    // Or until windows are shown after the throw, where the player may be waiting for it.
-    co_await Until([this] { return _states->Current() != GameState::Turn || IsShowing(_queue); });
+    co_await Await(needed);
     TryShowInQueue(std::move(data));
 }
 

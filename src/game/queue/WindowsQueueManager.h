@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/states/AppState.h"
+#include "base/Waits.h"
 #include "game/ITutorials.h"
 #include "game/board/GameStateManager.h"
 #include "game/queue/QueueSettings.h"
@@ -13,16 +14,34 @@ namespace Game {
 class GamePlayButtonManager;
 class GamePlayManager;
 class OwedItems;
+class PreloaderManager;
 class ShowWindowsQueueForTriggerAction;
+class TransitionManager;
 class WindowsManager;
 class WindowsQueueAggregator;
+class ZandorraManager;
 struct WindowInfo;
+
+// How much peace something needs that comes by itself.
+enum class Peace {
+    Glance, // the player can see the game: for words in passing
+    Pause,  // no throw or tutorial is going on, but a window may be open: for what can't wait long
+    Rest,   // the board waits, and nothing is open or on its way: for all that can wait
+};
 
 // Opens windows without a tap, one after another: letters, offers and whatever else waits for the player. The
 // settings say what comes when. `BaseAggregator` tells how a feature adds its window.
 class WindowsQueueManager : public Manager {
 public:
-    // Opens the trigger's windows as soon as the board waits for the player and no tutorial runs.
+    // Lets in one at a time whatever else comes by itself, when the player has time for it:
+    //
+    //     co_await _queue->Await(Peace::Rest);
+    //     _notifications->RequestPermission(); // at once, before the next one is asked
+    ConditionWait Await(Peace needed) const;
+    bool MayDisturb(Peace needed) const;
+    bool IsPlayerFree() const; // like `Rest`, but also true in a tutorial: for what the player presses
+
+    // Opens the trigger's windows as soon as the player has time for them.
     void FireQueueTrigger(QueueTriggerType trigger);
 
     // Lets a window wait for the next trigger that names it in the settings. Of each kind only one waits.
@@ -35,7 +54,7 @@ public:
 
     // The same for something that comes late. The player has gone on meanwhile, and isn't disturbed at a
     // throw or its games.
-    Task<> ShowAfterThrow(AnyWindowData data);
+    Task<> ShowAfterThrow(AnyWindowData data, Peace needed = Peace::Pause);
 
     // Like `TryShowInQueue`, for a window that the player is waiting for. The settings may leave it out.
     void ShowAwaited(AnyWindowData data);
@@ -44,8 +63,6 @@ public:
     void HandlePurchase();
 
     bool HaveActiveShowingQueue() const;
-    bool IsPlayerFree() const; // the board is idle, and no window is open or on its way
-    bool MayDisturb() const;   // and no tutorial is running or about to play its game again
 
     // Whether since the latest throw the player has seen a window or a tutorial without asking for it. Then
     // the next one should wait until the player has thrown again.
@@ -63,6 +80,7 @@ private:
     void OnWindowClosed(WindowId id);
     void OnAppStateChanged(AppState state);
 
+    bool IsGameSeen() const;
     bool MayShow(QueueTriggerType trigger) const;
     bool IsTutorialActive() const { return _tutorials && _tutorials->IsActive(); }
     std::vector<WindowInfo> TakeWindows(QueueTriggerType trigger);
@@ -87,9 +105,12 @@ private:
     Inject<GamePlayManager> _play{this};
     Inject<GameStateManager> _states{this};
     Inject<OwedItems> _owed{this};
+    Inject<PreloaderManager> _preloader{this};
     Inject<ITutorials> _tutorials{this};
+    Inject<TransitionManager> _transition{this};
     Inject<WindowsManager> _windows{this};
     Inject<WindowsQueueAggregator> _aggregator{this};
+    Inject<ZandorraManager> _zandorra{this};
 };
 
 }
