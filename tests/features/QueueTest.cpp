@@ -195,7 +195,7 @@ TEST_F(QueueShowTest, TheyWaitOnceForTheEndOfATutorial)
     states->Interlude(InterludeMoment::NoDice); // a second moment begins before the tutorial is over
     EXPECT_EQ(Story(), "");
     EXPECT_TRUE(player.Until([this] { return player.Press("BET"); }));
-    windows.CloseAll();
+    player.Steps(1);
     EXPECT_EQ(Story(), "MapWindow ");
     windows.CloseAll();
     EXPECT_EQ(Story(), "");
@@ -205,13 +205,13 @@ TEST_F(QueueShowTest, NoneFollowsOnceTheLobbyIsLeft)
 {
     using Level = SmallData<"ExperienceUpgradePopup">;
     Get<ModuleManager>().AddWindow<SmallMediator<"ExperienceUpgradePopup">>();
+    queue.FireQueueTrigger(Trigger::Board);
+    EXPECT_EQ(Story(), "MapWindow ");
     for (int32_t i = 0; i < 3; ++i)
         queue.TryShowInQueue(Level());
     EXPECT_EQ(Story(), "ExperienceUpgradePopup ");
     windows.Close(Level::Id());
     EXPECT_EQ(Story(), "ExperienceUpgradePopup ");
-    queue.FireQueueTrigger(Trigger::Board);
-    EXPECT_EQ(Story(), "MapWindow ");
 
     Get<AppStateManager>().SwitchToState(AppState::ConnectionError);
     windows.CloseAll();

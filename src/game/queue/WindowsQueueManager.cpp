@@ -99,8 +99,7 @@ void WindowsQueueManager::Initialize()
         _tutorials->TUTORIAL_ENDED.Add(this, [this](TutorialType tutorial) {
             _hasSeenNews = true;
             if (tutorial == TutorialType::Main) // this tutorial has led the player to the board
-                _waitingTriggers.insert(QueueTriggerType::Login);
-            Start(ShowWaiting());
+                FireQueueTrigger(QueueTriggerType::Login);
         });
 }
 
@@ -147,18 +146,16 @@ bool WindowsQueueManager::MayShow(QueueTriggerType trigger) const
            (!HasSeenNews() && (trigger == QueueTriggerType::NoDice || _throws >= _nextThrow));
 }
 
-// Shows the windows that came while the player was busy, as soon as the board waits again.
+// Shows the windows that came while the player was busy.
 Routine WindowsQueueManager::ShowWaiting()
 {
-    while (Enabled() && _states->Current() == GameState::Idle && !IsTutorialActive() && !IsShowing(_queue)) {
+    while (true) {
+        co_await Await(Peace::Rest);
         Queue queue = TakeWaitingQueue();
         if (!queue)
             co_return;
         _playButton->ResetAutoPlayMode();
         _states->RunBeside(queue);
-        co_await queue->WaitForCompletion();
-        if (!queue->IsSuccess()) // the board goes on
-            co_return;
     }
 }
 
@@ -244,7 +241,7 @@ void WindowsQueueManager::OnBoardStateStarted(GameState state)
 Routine WindowsQueueManager::WaitForThrowSoft()
 {
     co_await Seconds(_aggregator->Config().ThrowSoftWaitTime);
-    if (_windows->TotalOpened() == 0 && MayShow(QueueTriggerType::ThrowSoft))
+    if (MayDisturb(Peace::Rest) && MayShow(QueueTriggerType::ThrowSoft))
         FireQueueTrigger(QueueTriggerType::ThrowSoft);
 }
 
