@@ -5,11 +5,9 @@
 #include "features/tournament/CollectTourneyPointsAction.h"
 #include "features/tournament/TourneysManager.h"
 #include "framework/log/Log.h"
-#include "game/ITutorials.h"
 #include "game/lobby/HudItems.h"
-#include "game/rewards/CollectRewardAction.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "sdk/tourneys/TourneysService.h"
-#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
@@ -47,12 +45,9 @@ void TourneyPointsProcessor::Initialize()
             if (points.Sum() <= 0)
                 return;
             _waiting[tourney.Id] += points.Sum();
-            TryRunGoIdleState();
         });
     _states->INTERLUDE[InterludeTurn::Points].Add(this, &TourneyPointsProcessor::OnInterlude);
-    _windows->CLOSE.Add(this, [this](WindowId) { TryRunGoIdleState(); });
-    if (_tutorials)
-        _tutorials->TUTORIAL_FINISHED.Add(this, [this](TutorialType) { TryRunGoIdleState(); });
+    Start(ShowAtRest());
 }
 
 static bool IsActive(TourneysService& tourneys, const String& tourneyId)
@@ -64,12 +59,6 @@ static bool IsActive(TourneysService& tourneys, const String& tourneyId)
 bool TourneyPointsProcessor::MayShow(const String& tourneyId) const
 {
     return IsActive(*_tourneys, tourneyId) && FindButton(tourneyId);
-}
-
-void TourneyPointsProcessor::SetButton(const String& tourneyId, const Ref<HudItemView>& button)
-{
-    _buttons[tourneyId] = button;
-    TryRunGoIdleState();
 }
 
 bool TourneyPointsProcessor::HasPoints() const
@@ -100,15 +89,18 @@ bool TourneyPointsProcessor::HasTimeForPrize() const
 {
     auto pause = _pause.lock();
     bool isAwaited = pause && !pause->IsComplete();
-    return isAwaited || (_states->Current() == GameState::Idle && _windows->TotalOpened() == 0);
+    return isAwaited || _queue->MayDisturb(Peace::Rest);
 }
 
-// An idle board shows new points at once, unless the player is busy with a window.
-void TourneyPointsProcessor::TryRunGoIdleState()
+// Lets an idle board show new points. A running flight takes them along.
+Routine TourneyPointsProcessor::ShowAtRest()
 {
-    if (_states->Current() == GameState::Idle && HasPoints() && _windows->TotalOpened() == 0 &&
-        !_actions->HaveActiveAction<OpenAdditionalRewardsAction>())
+    while (true) {
+        co_await Until(
+            [this] { return _flying.Amount == 0 && HasPoints() && _queue->MayDisturb(Peace::Rest); });
         _states->SwitchToState(GameState::GoIdle);
+        co_await NextFrame();
+    }
 }
 
 std::shared_ptr<ActionBase> TourneyPointsProcessor::Show()

@@ -14,8 +14,7 @@ class TourneysService;
 namespace Game {
 
 class HudItemsManager;
-class ITutorials;
-class WindowsManager;
+class WindowsQueueManager;
 
 // Keeps the points that the player has earned until the board has time to show them: after a throw, or while
 // it waits for the next one. A new player hasn't seen any race yet: then they wait for its button, too.
@@ -32,7 +31,7 @@ public:
 
     std::optional<Points> Take(); // the next points to fly
     void Land();
-    bool HasTimeForPrize() const; // false during a throw and behind windows
+    bool HasTimeForPrize() const; // false while the player is busy with something else
     void Drop(const String& tourneyId) { _waiting.erase(tourneyId); }
 
     bool IsFlying(const String& tourneyId) const { return _flying.TourneyId == tourneyId; }
@@ -42,7 +41,7 @@ public:
     }
 
     // The points fly to this button. None while the tourney has no button.
-    void SetButton(const String& tourneyId, const Ref<HudItemView>& button);
+    void SetButton(const String& tourneyId, const Ref<HudItemView>& button) { _buttons[tourneyId] = button; }
     Ref<HudItemView> FindButton(const String& tourneyId) const { return _buttons.Get(tourneyId); }
 
 protected:
@@ -50,7 +49,7 @@ protected:
 
 private:
     void OnInterlude(InterludeMoment moment, InterludeActions& actions);
-    void TryRunGoIdleState();
+    Routine ShowAtRest();
     bool MayShow(const String& tourneyId) const;
     bool HasPoints() const;
     bool HasDueStep() const;
@@ -64,9 +63,8 @@ private:
     Inject<ActionManager> _actions{this};
     Inject<GameStateManager> _states{this};
     Inject<HudItemsManager> _hudItems{this};
-    Inject<ITutorials> _tutorials{this};
     Inject<TourneysService> _tourneys{this};
-    Inject<WindowsManager> _windows{this};
+    Inject<WindowsQueueManager> _queue{this};
 };
 
 }
