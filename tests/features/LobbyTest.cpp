@@ -440,8 +440,10 @@ TEST_F(LobbyTest, AnAttackIsToldOnceTheBoardIsSeen)
     Profile::ShutDownJournalRecordDto attack;
     attack.OpponentId = 7;
     Get<GameJournalManager>().ProcessRecord(attack);
+    player.Steps(1);
     EXPECT_EQ(count(), before);
     states->SwitchToState(GameState::Idle);
+    player.Steps(1);
     EXPECT_EQ(count(), before + 1);
 
 }

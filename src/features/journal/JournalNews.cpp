@@ -1,14 +1,12 @@
 #include "features/journal/JournalNews.h"
 
-#include "app/kit/ZandorraManager.h"
 #include "base/Waits.h"
 #include "engine/assets/Views.h"
 #include "engine/motion/Tween.h"
 #include "features/journal/JournalRow.h"
 #include "framework/views/UILayers.h"
-#include "game/board/GameStateManager.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "ui/windows/ModuleManager.h"
-#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
@@ -59,26 +57,14 @@ void AddJournalNews(Views& views)
 void JournalNews::Initialize()
 {
     Manager::Initialize();
-    _journal->ADDED_RECORD.Add(this, &JournalNews::OnRecordAdded);
-    _states->CHANGE_STATE.Add(this, [this](GameState) { TryShow(); });
-    _windows->OPEN.Add(this, [this](WindowId, const AnyWindowData&) { TryShow(); });
-    _windows->CLOSE.Add(this, [this](WindowId) { TryShow(); });
+    _journal->ADDED_RECORD.Add(
+        this, [this](const JournalRecord& record) { Start(ShowSoon(JournalHelper::ToInfo(record))); });
 }
 
-void JournalNews::OnRecordAdded(const JournalRecord& record)
+Routine JournalNews::ShowSoon(JournalItemInfo info)
 {
-    _waiting.push_back(JournalHelper::ToInfo(record));
-    TryShow();
-}
-
-void JournalNews::TryShow()
-{
-    bool isFitting =
-        _states->Current().Any(GameState::Idle, GameState::Turn, GameState::City, GameState::GoIdle);
-    if (!isFitting || !_windows->AllowsNews() || _zandorra->HasOpenPages())
-        return;
-    for (const JournalItemInfo& info : std::exchange(_waiting, {}))
-        Show(info);
+    co_await _queue->Await(Peace::Glance);
+    Show(info);
 }
 
 void JournalNews::Show(const JournalItemInfo& info)

@@ -13,14 +13,12 @@ class UILayers;
 
 namespace Game {
 
-class GameStateManager;
 class JournalNewsPanel;
 class ModuleManager;
-class WindowsManager;
-class ZandorraManager;
+class WindowsQueueManager;
 
 // A panel that tells what another player has just done. It slides in at the left, stays for a while, and
-// leaves. It waits while the board loads, a window allows no news, or the pages of the kit cover the game.
+// leaves.
 class JournalNews : public Manager {
 public:
     void Show(const JournalItemInfo& info); // without waiting
@@ -29,18 +27,14 @@ protected:
     void Initialize() override;
 
 private:
-    void OnRecordAdded(const JournalRecord& record);
-    void TryShow();
+    Routine ShowSoon(JournalItemInfo info);
 
-    std::vector<JournalItemInfo> _waiting;
     Ref<JournalNewsPanel> _panel;
 
     Inject<GameJournalManager> _journal{this};
-    Inject<GameStateManager> _states{this};
     Inject<ModuleManager> _modules{this};
     Inject<UILayers> _layers{this};
-    Inject<WindowsManager> _windows{this};
-    Inject<ZandorraManager> _zandorra{this};
+    Inject<WindowsQueueManager> _queue{this};
 };
 
 void AddJournalNews(Views& views);
