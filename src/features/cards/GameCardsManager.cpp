@@ -22,7 +22,6 @@
 #include "server/RpcManager.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
@@ -92,9 +91,7 @@ bool GameCardsManager::NoticeEnd()
 // Lets the present album pay first, because the fetched one lacks what the player has done meanwhile.
 Task<> GameCardsManager::UpdateState()
 {
-    auto isAtRest = [this] {
-        return HasBegun() && _states->IsRunning() && _windows->TotalOpened() == 0 && !_rpc->IsAhead();
-    };
+    auto isAtRest = [this] { return HasBegun() && _queue->MayDisturb(Peace::Rest) && !_rpc->IsAhead(); };
     int64_t lastMove;
     do {
         co_await Until(isAtRest);
