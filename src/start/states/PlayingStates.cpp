@@ -7,11 +7,11 @@
 #include "engine/platform/App.h"
 #include "framework/application/TimerManager.h"
 #include "framework/application/Version.h"
-#include "game/ITutorials.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/lobby/GameUIManager.h"
 #include "game/lobby/LobbySounds.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "game/shop/LobbyIapAction.h"
 #include "sdk/account/ZandorraIdService.h"
 #include "sdk/notifications/NotificationsService.h"
@@ -121,10 +121,7 @@ class AppLobbyState : public PlayingState {
     // Shows the phone's own question, once the player may be reminded and is busy with nothing else.
     Routine AskWhetherToRemind()
     {
-        co_await Until([this] {
-            bool isFree = _windows->TotalOpened() == 0 && !(_tutorials && _tutorials->IsActive());
-            return _push->IsInited() && _states->Current() == GameState::Idle && isFree;
-        });
+        co_await Until([this] { return _push->IsInited() && _queue->MayDisturb(Peace::Rest); });
         co_await _notifications->RequestPermission();
     }
 
@@ -147,9 +144,9 @@ class AppLobbyState : public PlayingState {
     Inject<ZandorraIdService> _account{this};
     Inject<GamePlayManager> _play{this};
     Inject<ITimer> _timer{this};
-    Inject<ITutorials> _tutorials{this};
     Inject<MaintenanceManager> _maintenance{this};
     Inject<NotificationsService> _notifications{this};
+    Inject<WindowsQueueManager> _queue{this};
 };
 
 // Without services the player's progress lies on the device, or begins with what comes with the game.
