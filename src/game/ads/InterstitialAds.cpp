@@ -1,14 +1,13 @@
 #include "game/ads/InterstitialAds.h"
 
-#include "app/kit/ZandorraManager.h"
 #include "app/states/AppStateManager.h"
 #include "base/Find.h"
-#include "engine/services/DeviceCard.h"
 #include "framework/actions/ActionManager.h"
 #include "framework/actions/Flow.h"
 #include "framework/application/TimerManager.h"
 #include "framework/log/Log.h"
 #include "game/ITutorials.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "game/shop/AdsManager.h"
 #include "ui/popups/LoadingPopup.h"
 #include "ui/windows/WindowsManager.h"
@@ -101,10 +100,9 @@ void InterstitialAds::TryShow(std::string_view placement)
 
 void InterstitialAds::OnSecond()
 {
-    bool isCovered = _zandorra->HasOpenPages() || IsDeviceAsking();
-    bool isAtRest = _states->Current().Any(GameState::Idle, GameState::City) && !isCovered;
     int32_t patience = _ads->Config().InterstitialIdleTime;
-    _idleSeconds = isAtRest && _appStates->Current() == AppState::Lobby ? _idleSeconds + 1 : 0;
+    bool isOnline = _appStates->Current() == AppState::Lobby;
+    _idleSeconds = isOnline && _queue->MayDisturb(Peace::Pause) ? _idleSeconds + 1 : 0;
     if (patience < 1 || _idleSeconds < patience)
         return;
     _idleSeconds = 0;

@@ -13,7 +13,7 @@ class AdsManager;
 class AppStateManager;
 class ITutorials;
 class WindowsManager;
-class ZandorraManager;
+class WindowsQueueManager;
 
 // Now and then shows an advertisement that the player hasn't asked for: when the board waits anyway, and when
 // the player is idle.
@@ -40,7 +40,7 @@ private:
     Inject<ITimer> _timer{this};
     Inject<ITutorials> _tutorials{this};
     Inject<WindowsManager> _windows{this};
-    Inject<ZandorraManager> _zandorra{this};
+    Inject<WindowsQueueManager> _queue{this};
 };
 
 }

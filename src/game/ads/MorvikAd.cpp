@@ -5,10 +5,10 @@
 #include "base/Waits.h"
 #include "engine/assets/Assets.h"
 #include "framework/context/IContext.h"
-#include "game/ITutorials.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
 #include "game/lobby/GameUIManager.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/RewardKind.h"
 #include "game/shop/AdsManager.h"
 #include "game/shop/GameOffers.h"
@@ -63,8 +63,7 @@ class MorvikAdMediator : public Mediator<MorvikAdView> {
             co_await Seconds(_params->Config().MorvikSpawnDelay);
             if (_states->Current() != GameState::Idle)
                 co_return;
-            bool isTaught = _tutorials && _tutorials->IsActive();
-            isWelcome = !isTaught && ShowOffer();
+            isWelcome = _queue->MayDisturb(Peace::Pause) && ShowOffer();
         }
         _view->StartFly(_board->camera->Object()->Get<TouchCamera>(), _board->token->GetTransform());
     }
@@ -103,8 +102,8 @@ class MorvikAdMediator : public Mediator<MorvikAdView> {
     Inject<GameStateManager> _states{this};
     Inject<GameUIManager> _ui{this};
     Inject<IContext> _game{this};
-    Inject<ITutorials> _tutorials{this};
     Inject<WindowsManager> _windows{this};
+    Inject<WindowsQueueManager> _queue{this};
 };
 
 }
