@@ -3,11 +3,11 @@
 #include "app/helpers/ItemsHelper.h"
 #include "base/Waits.h"
 #include "framework/application/TimerManager.h"
-#include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
 #include "game/cells/CommunityChestPopup.h"
 #include "game/cells/GameCommunityChestManager.h"
 #include "game/items/GameItemsManager.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/RewardWindow.h"
 #include "ui/core/ToastManager.h"
 #include "ui/core/UILinkStorageManager.h"
@@ -34,11 +34,11 @@ class CommunityChestMediator : public Mediator<CommunityChestView> {
     Inject<BoardView> _boardView{this};
     Inject<GameCommunityChestManager> _chest{this};
     Inject<GameItemsManager> _items{this};
-    Inject<GameStateManager> _states{this};
     Inject<ITimer> _timer{this};
     Inject<UILinkStorageManager> _links{this};
     Inject<ToastManager> _toasts{this};
     Inject<WindowsManager> _windows{this};
+    Inject<WindowsQueueManager> _queue{this};
 };
 
 void CommunityChestMediator::Bind()
@@ -88,7 +88,7 @@ void CommunityChestMediator::OnSecond()
 
 void CommunityChestMediator::OnClick()
 {
-    if (_states->Current() != GameState::Idle || _windows->TotalOpened() > 0)
+    if (!_queue->IsPlayerFree())
         return;
     const Board::CommunityChestState& state = *_chest->GetState();
     if (state.Items.empty())

@@ -7,8 +7,8 @@
 #include "engine/services/DeviceCard.h"
 #include "framework/application/TimerManager.h"
 #include "game/ITutorials.h"
-#include "game/board/GameStateManager.h"
 #include "game/lobby/LobbyView.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "ui/popups/ConfirmationPopup.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -29,7 +29,7 @@ void DeviceButtonManager::OnBackClick()
     if (_zandorra->HasOpenPages() || isTutorial || IsDeviceAsking())
         return; // these take the key themselves
     // On the way to the city nobody can leave the game.
-    if (_windows->TotalOpened() == 0 && _states->Current() == GameState::Idle)
+    if (_queue->IsPlayerFree())
         Start(AskWhetherToLeave());
     else if (!_lobby->IsSliding())
         _windows->SendEscapeClick();

@@ -8,11 +8,11 @@ class ITimer;
 
 namespace Game {
 
-class GameStateManager;
 class ITutorials;
 class LobbyView;
 class LocalizationManager;
 class WindowsManager;
+class WindowsQueueManager;
 class ZandorraManager;
 
 // Serves the phone's back key: it closes one window after another, and in the end the game.
@@ -27,9 +27,9 @@ private:
     Inject<ITimer> _timer{this};
     Inject<ITutorials> _tutorials{this};
     Inject<WindowsManager> _windows{this};
-    Inject<GameStateManager> _states{this};
     Inject<LobbyView> _lobby{this};
     Inject<LocalizationManager> _texts{this};
+    Inject<WindowsQueueManager> _queue{this};
     Inject<ZandorraManager> _zandorra{this};
 };
 

@@ -1,16 +1,15 @@
 #include "game/shop/GoToGameActionTypeAction.h"
 
 #include "base/Waits.h"
-#include "game/board/GameStateManager.h"
 #include "game/lobby/GameUIManager.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "game/shop/ShopWindow.h"
-#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
 Routine GoToGameActionTypeAction::Run()
 {
-    co_await Until([this] { return _states->Current() == GameState::Idle && _windows->TotalOpened() == 0; });
+    co_await Until([this] { return _queue->IsPlayerFree(); });
     switch (_type) {
     case GameActionType::UnitUpgrade:
     case GameActionType::DistrictComplete:

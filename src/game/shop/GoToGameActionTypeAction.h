@@ -5,9 +5,8 @@
 
 namespace Game {
 
-class GameStateManager;
 class GameUIManager;
-class WindowsManager;
+class WindowsQueueManager;
 
 // Leads the player to the place where such an action is possible, as soon as the board waits.
 class GoToGameActionTypeAction : public Flow {
@@ -19,9 +18,8 @@ private:
 
     GameActionType _type;
 
-    Inject<GameStateManager> _states{this};
     Inject<GameUIManager> _ui{this};
-    Inject<WindowsManager> _windows{this};
+    Inject<WindowsQueueManager> _queue{this};
 };
 
 }
