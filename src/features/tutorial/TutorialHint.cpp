@@ -7,12 +7,12 @@
 #include "framework/context/IContext.h"
 #include "framework/views/UILayers.h"
 #include "game/board/GameDiceProgressManager.h"
-#include "game/board/GameStateManager.h"
 #include "game/city/CityWindow.h"
 #include "game/city/GameCityManager.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/lobby/LobbyView.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -44,14 +44,12 @@ void TutorialHint::OnTick()
 UILinkKey TutorialHint::FindTarget() const
 {
     constexpr int32_t enough = 7; // by then the player knows the way
-    if (_tutorials->IsActive() || !_player->HasBegun() || _player->GetExperience() >= enough)
+    if (!_player->HasBegun() || _player->GetExperience() >= enough || !_queue->MayDisturb(Peace::Pause))
         return UILinkKey::None;
-    bool isInCity = _windows->IsOpened(CityWindowData::Id());
-    if (_windows->TotalOpened() > (isInCity ? 1 : 0))
-        return UILinkKey::None;
+    bool isInCity = _windows->IsOpened(CityWindowData::Id()) && _windows->TotalOpened() == 1;
     if (!isInCity) {
         auto city = _links->GetComponent<MenuButtonView>(UILinkKey::GameMenu_CityButton);
-        bool isToThrow = _states->Current() == GameState::Idle && _dices->Amount() > 0 &&
+        bool isToThrow = _queue->IsPlayerFree() && _dices->Amount() > 0 &&
                          !(city && city->IsGolden()); // then its button points at itself
         return isToThrow ? UILinkKey::Board_PlayButton : UILinkKey::None;
     }

@@ -12,7 +12,6 @@ namespace Game {
 
 class GameCityManager;
 class GameDiceProgressManager;
-class GameStateManager;
 class GuideView;
 class InventoryManager;
 class LobbyView;
@@ -20,6 +19,7 @@ class PlayerExperienceManager;
 class TutorialManager;
 class UILinkStorageManager;
 class WindowsManager;
+class WindowsQueueManager;
 
 // When a new player hesitates, a hand points at the dice, or in the city at an upgrade that the player can
 // pay for.
@@ -39,7 +39,6 @@ private:
 
     Inject<GameCityManager> _city{this};
     Inject<GameDiceProgressManager> _dices{this};
-    Inject<GameStateManager> _states{this};
     Inject<IContext> _context{this};
     Inject<InventoryManager> _inventory{this};
     Inject<ITimer> _timer{this};
@@ -49,6 +48,7 @@ private:
     Inject<UILayers> _layers{this};
     Inject<UILinkStorageManager> _links{this};
     Inject<WindowsManager> _windows{this};
+    Inject<WindowsQueueManager> _queue{this};
 };
 
 }
