@@ -62,8 +62,6 @@ public:
     // state of the board at the latest.
     Task<bool> Interlude(InterludeMoment moment);
 
-    bool IsRunning() const { return bool(_running); } // else no action can run beside it, as during a restart
-
     // Starts an action that ends with the present state at the latest.
     template <std::derived_from<ActionBase> Action, class... Args>
     std::shared_ptr<Action> RunBeside(Args&&... args)
