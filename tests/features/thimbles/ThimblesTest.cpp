@@ -45,6 +45,7 @@ TEST_F(ThimblesTest, WhatIsLeftAtMidnightIsTradedBeforeTheNextGameBegins)
     EXPECT_TRUE(player.Until([&] { return player.Press("PLAY"); }));
     Seconds(2);
     runtime.Step(12 * 3600);
+    EXPECT_FALSE(cups.Play("cups"));
     Seconds(2);
     EXPECT_EQ(Tokens(), 10);
     for (const char* button : {"OK", "COLLECT"})
