@@ -7,6 +7,7 @@
 #include <random>
 #include <thread>
 
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -29,8 +30,10 @@ public:
         EXPECT_EQ(pipe(ends), 0);
         _process = fork();
         if (_process == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGKILL); // it would play for ever if this program were killed
             dup2(ends[1], 3);
             setenv(folderVariable, folder.c_str(), 1);
+            unsetenv("GTEST_TOTAL_SHARDS"); // else it may belong to another one, and nothing would run
             setenv("TEST_TMPDIR", folder.c_str(), 1); // a killed program leaves its temporary files
             std::string filter = fmt::format("--gtest_filter={}", test);
             freopen("/dev/null", "w", stdout);
@@ -104,17 +107,8 @@ TEST(SuddenEnd, DISABLED_AnotherGameCountsWhatIsLeft)
 
 TEST(SuddenEnd, LeavesWhatOneMomentHasSeen)
 {
-    // The killed program may throw more often than it was asked to.
     constexpr uint32_t mostTaps = 5, mostMoments = 100;
-    TemporaryRoot undisturbedRoot;
-    Program undisturbed(player, undisturbedRoot.path);
-    std::vector<std::string> moments;
-    auto wasSeen = [&](const std::string& moment) {
-        while (std::ranges::count(moments, moment) == 0 && moments.size() < mostMoments)
-            moments.push_back(undisturbed.ReadLine());
-        return moments.size() < mostMoments;
-    };
-
+    std::vector<std::string> left;
     const char* wanted = std::getenv("SUDDEN_ENDS");
     std::mt19937 random(wanted ? std::random_device()() : 1);
     for (int32_t i = 0; i < (wanted ? atoi(wanted) : 4); ++i) {
@@ -125,7 +119,13 @@ TEST(SuddenEnd, LeavesWhatOneMomentHasSeen)
                 game.ReadLine();
             std::this_thread::sleep_for(std::chrono::milliseconds(random() % 100));
         }
-        std::string left = Program(accountant, root.path).ReadLine();
-        EXPECT_TRUE(wasSeen(left)) << left;
+        left.push_back(Program(accountant, root.path).ReadLine());
     }
+
+    // The killed programs may have thrown more often than they were asked to.
+    TemporaryRoot root;
+    Program undisturbed(player, root.path);
+    for (uint32_t moment = 0; moment < mostMoments && !left.empty(); ++moment)
+        std::erase(left, undisturbed.ReadLine());
+    EXPECT_THAT(left, testing::IsEmpty());
 }
