@@ -48,7 +48,8 @@ protected:
         StartGame();
         // Before the game begins it may ask the network, which the game's clock would outrun.
         player->Until([] { return bool(FindAnywhere<EngineStartBehaviour>()); }, 60);
-        player->Until([] { return false; }, _options.firstSeconds);
+        TestDriver starter(*runtime, std::max(_options.frameSeconds, 0.1f)); // nobody looks yet
+        starter.Until([] { return false; }, _options.firstSeconds);
     }
 
     // What the game does on its way out is lost. The next one begins after so many seconds.
