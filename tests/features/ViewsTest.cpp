@@ -12,8 +12,10 @@ TEST_F(ViewsTest, AllCanBeUsedOnEveryScreen)
 {
     game->Install<GameExtension>();
     game->Install<FeaturesExtension>();
-    for (auto [width, height] : {std::pair(360, 640), {360, 800}, {384, 512}, {410, 400}, {640, 360}}) {
+    Screen::Inject(360, 640);
+    EXPECT_THAT(CheckViews(runtime, root.path + "/views.png"), testing::IsEmpty());
+    for (auto [width, height] : {std::pair(360, 800), {384, 512}, {410, 400}, {640, 360}}) {
         Screen::Inject(width, height);
-        EXPECT_THAT(CheckViews(runtime, root.path + "/views.png"), testing::IsEmpty()) << width;
+        EXPECT_THAT(CheckViews(runtime), testing::IsEmpty()) << width;
     }
 }

@@ -99,7 +99,7 @@ public:
         Views::Get().BUILT.Add(this, &ViewCheck::OnBuilt);
     }
 
-    void Run()
+    void Run(bool draws)
     {
         auto canvas = SceneObject::Create("canvas")->Add<Toucher>();
         Ref<SceneObject> eye = AddCamera();
@@ -113,7 +113,8 @@ public:
             if (view)
                 std::ranges::for_each(CheckView(*view), std::bind_front(&ViewCheck::Report, this));
             int32_t height = thumbnailWidth * Screen::Height() / Screen::Width();
-            _pictures.push_back(_runtime.TakePicture().Resized(thumbnailWidth, height));
+            if (draws)
+                _pictures.push_back(_runtime.TakePicture().Resized(thumbnailWidth, height));
             DestroyNow(view);
         }
         DestroyNow(canvas->Object());
@@ -183,8 +184,9 @@ private:
 std::vector<std::string> CheckViews(Runtime& runtime, const std::string& pictureFile)
 {
     ViewCheck check(runtime);
-    check.Run();
-    Files::Write(pictureFile, check.ContactSheet().EncodePng());
+    check.Run(!pictureFile.empty());
+    if (!pictureFile.empty())
+        Files::Write(pictureFile, check.ContactSheet().EncodePng());
     return std::move(check.problems);
 }
 

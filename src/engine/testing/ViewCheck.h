@@ -10,7 +10,7 @@ class SceneObject;
 std::vector<std::string> CheckView(SceneObject& view);
 
 // Builds every registered view once and answers the same, and names that never met. All views, side by side,
-// go into a PNG file.
-std::vector<std::string> CheckViews(Runtime& runtime, const std::string& pictureFile);
+// go into a PNG file if one is named; to draw them takes longer than all else.
+std::vector<std::string> CheckViews(Runtime& runtime, const std::string& pictureFile = {});
 
 }

@@ -373,8 +373,8 @@ TEST_F(AccountOverlayTest, TwoWhoAskGetOneAnswer)
 
 TEST_F(AccountOverlayTest, AllViewsAreInOrder)
 {
-    for (Vec2 size : {Vec2(720, 1280), Vec2(1280, 720)}) {
-        Screen::Inject(int32_t(size.x), int32_t(size.y));
-        EXPECT_THAT(CheckViews(runtime, root.path + "/views.png"), IsEmpty()) << size.x;
-    }
+    Screen::Inject(720, 1280);
+    EXPECT_THAT(CheckViews(runtime, root.path + "/views.png"), IsEmpty());
+    Screen::Inject(1280, 720);
+    EXPECT_THAT(CheckViews(runtime), IsEmpty());
 }
