@@ -126,6 +126,14 @@ Vec3 Transform::ToLocal(const Vec3& point) const
 const Mat4& Transform::ToWorldMatrix() const
 {
     BringUpToDate();
+    if (std::exchange(_hasMatrix, true))
+        return _toWorld;
+    _toWorld = glm::mat4_cast(_localRotation);
+    for (int axis = 0; axis < 3; ++axis)
+        _toWorld[axis] *= _localScale[axis];
+    _toWorld[3] = Vec4(_place, 1);
+    if (Transform* above = Above())
+        _toWorld = above->ToWorldMatrix() * _toWorld;
     return _toWorld;
 }
 
@@ -147,17 +155,9 @@ void Transform::BringUpToDate() const
 {
     if (_isUpToDate)
         return;
-    Transform* above = Above();
-    if (above)
+    if (Transform* above = Above())
         above->BringUpToDate();
-
     _place = Place();
-    _toWorld = glm::mat4_cast(_localRotation);
-    for (int axis = 0; axis < 3; ++axis)
-        _toWorld[axis] *= _localScale[axis];
-    _toWorld[3] = Vec4(_place, 1);
-    if (above)
-        _toWorld = above->_toWorld * _toWorld;
     _isUpToDate = true;
 }
 
@@ -166,7 +166,7 @@ void Transform::MarkChanged()
 {
     if (!_isUpToDate)
         return;
-    _isUpToDate = false;
+    _isUpToDate = _hasMatrix = false;
     OnChanged();
     for (SceneObject* child : _object->_children)
         child->_transform->MarkChanged();

@@ -85,6 +85,7 @@ private:
     mutable Mat4 _toWorld{1};
     mutable Vec3 _place{};
     mutable bool _isUpToDate = false;
+    mutable bool _hasMatrix = false; // only who is drawn or touched needs one
 };
 
 }
