@@ -21,7 +21,7 @@ struct ConsoleTab {
     std::optional<LineKind> Kind; // none: what was typed
     Color Ink = Colors::white;
 };
-constexpr ConsoleTab tabs[] = {{"Log", LineKind::Log}, {"Warning", LineKind::Warning, Theme::amber},
+const ConsoleTab tabs[] = {{"Log", LineKind::Log}, {"Warning", LineKind::Warning, Theme::amber},
     {"Error", LineKind::Error, Theme::coral}, {"Exception", LineKind::Exception, Theme::coral},
     {"Command", {}}};
 

@@ -104,7 +104,7 @@ const std::vector<Property>& Particles::Properties() const
 void Confetti::AddTo(SolidPainter& painter) const
 {
     constexpr int scraps = 40;
-    constexpr Color colors[] = {
+    const Color colors[] = {
         Theme::coral, Theme::amber, Theme::leaf, Theme::grape, Colors::white, Theme::orange, Theme::azure};
     Rect rect = GetTransform()->GetRect();
     float seconds = static_cast<float>(std::fmod(Time::Now(), 3600));

@@ -19,7 +19,7 @@ using namespace Profile;
 namespace {
 
 // The colours of packs, by how rare they are.
-constexpr Color foils[] = {Color::Hex(0x8fa0b8), Theme::leaf, Theme::azure, Theme::grape, Theme::orange};
+const Color foils[] = {Color::Hex(0x8fa0b8), Theme::leaf, Theme::azure, Theme::grape, Theme::orange};
 
 class AlbumOpenPackView : public Component {
 public:

@@ -21,7 +21,7 @@ struct Look {
     Plate plate;
     bool hasNo;
 };
-constexpr Look looks[] = {
+const Look looks[] = {
     {FriendItemType::Ranked, true},
     {FriendItemType::Friend, true, true},
     {FriendItemType::Request, false, false, "WINDOW_FRIENDS_ITEM_BTN_ADD", Theme::yesButton, true},

@@ -37,7 +37,7 @@ public:
     Task<> RollIn(int32_t from, int32_t to); // fills the holes from `from` to before `to`
     Task<> TurnOver();
 
-    static constexpr Plate paper{.color = Theme::cream, .corners = 60, .edge = 16, .shadow = 14};
+    static inline const Plate paper{.color = Theme::cream, .corners = 60, .edge = 16, .shadow = 14};
     static void Build(Engine::Build& b);
 
 private:

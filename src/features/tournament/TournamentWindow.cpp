@@ -30,7 +30,8 @@ namespace Game {
 
 using namespace Placement;
 
-constexpr float rowHeight = 138, rowStep = rowHeight + Theme::gap;
+constexpr float rowHeight = 138;
+const float rowStep = rowHeight + Theme::gap;
 constexpr float listTop = 466, listBottom = 32; // from the window's edges
 
 namespace {
@@ -344,7 +345,7 @@ void BuildRow(Build& b, const Color& ink, const Plate& well)
 void BuildTournamentWindow(Build& b)
 {
     constexpr Plate water{.color = Color::Hex(0x4a86c8), .top = Color::Hex(0xa5dbe8), .corners = 36};
-    constexpr float around = listTop + Theme::row.shadow + listBottom;
+    const float around = listTop + Theme::row.shadow + listBottom;
     constexpr float cup = 270; // which stands on the window
     const float rows = std::floor((Tall(1920, 2400) - around - cup) / rowStep);
     b.Window(Centre(0, -118).Sized(1000, around + rows * rowStep - Theme::gap), [&] {

@@ -33,7 +33,7 @@ struct Look {
     int32_t heap;               // rows of notes, before any factor
     std::string_view placement; // of the advertisement that doubles it
 };
-constexpr Look looks[] = {
+const Look looks[] = {
     {"WINDOW_ATTACK_SUCCESSFUL_ATTACK", Theme::grape, "WINDOW_ATTACK_WON", 1, OfferPlacement::AdsShutDown},
     {"WINDOW_ATTACK_ATTACK_BLOCKED", Theme::azure, "WINDOW_ATTACK_BLOCKED_WON", 1,
         OfferPlacement::AdsShutDown},

@@ -10,7 +10,7 @@ namespace Game {
 using namespace Placement;
 
 constexpr Vec2 itemSize{172, 148};
-constexpr float rowHeight = itemSize.y + Theme::gap;
+const float rowHeight = itemSize.y + Theme::gap;
 
 // --- HudItemView
 
@@ -195,7 +195,7 @@ void HudColumnView::OnLateUpdate()
 
 static void BuildItem(Build& b)
 {
-    constexpr Plate plate{.color = Theme::cream, .corners = 42, .edge = 10, .shadow = 8};
+    const Plate plate{.color = Theme::cream, .corners = 42, .edge = 10, .shadow = 8};
     b.Lie(Size(itemSize.x, itemSize.y));
     b.Box("body", Fill(), [&] {
         LobbyButtonView::BuildRays(b, 380);

@@ -15,7 +15,7 @@ struct Kind {
     std::string_view animation; // as the settings name it
     Color wood, metal;
 };
-constexpr Kind kinds[] = {
+const Kind kinds[] = {
     {"chest_gold", Color::Hex(0xdd554c), Theme::amber},
     {"chest_wood", Color::Hex(0xb9774a), Color::Hex(0xb8c4d6)},
 };

@@ -47,7 +47,7 @@ static void BuildCurtain(Build& b)
 
 static void BuildChoice(Build& b)
 {
-    constexpr Color top = Mix(Theme::leaf, Colors::white, 0.32f);
+    const Color top = Mix(Theme::leaf, Colors::white, 0.32f);
     b.Button("pick", Bottom().Sized(320, 250),
         {.color = Theme::leaf, .corners = 60, .edge = 28, .shadow = 12}, [&] {
             b.Panel("top", On(Edge::Top).Sized(320, 320).Scaled(1, 0.28f),

@@ -36,7 +36,7 @@ struct PackStall {
 
 const PackStall* FindStall(const OfferAdditionalData& look)
 {
-    static constexpr PackStall starter{Theme::leaf, Color::Hex(0xe9f3b4), "banner_offer_pack_starter"};
+    static const PackStall starter{Theme::leaf, Color::Hex(0xe9f3b4), "banner_offer_pack_starter"};
     static constexpr PackStall boss{Color::Hex(0x4a3f92), Color::Hex(0xe58a8a), "seller_3"};
     if (look.Image == starter.seller)
         return &starter;

@@ -164,7 +164,7 @@ void AddBundleViews(Views& views)
         const char* name;
         Color back, light;
     };
-    static constexpr Ground grounds[] = {
+    static const Ground grounds[] = {
         {"ShopBundleView", Theme::grape, Color::Hex(0xb79be0)},
         {"ShopBundleGold", Theme::orange, Theme::light},
         {"ShopBundleSea", Theme::azure, Color::Hex(0x9fd0ee)},

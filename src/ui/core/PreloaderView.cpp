@@ -123,7 +123,7 @@ void PutFriend(Build& b, Vec2 face, float size, const char* sprite, const Color&
 
 void PutFox(Build& b)
 {
-    constexpr Color fur = Color::Hex(0xff6b1a), coat = Theme::azure;
+    const Color fur = Color::Hex(0xff6b1a), coat = Theme::azure;
     b.Panel("body", Centre(0, -570).Sized(430, 520), {.color = coat, .corners = 200});
     for (float side : {-1.f, 1.f}) {
         b.Panel("arm", Centre(side * 158, -100).Sized(92, 420).Turned(side * -9),
@@ -146,7 +146,7 @@ void PutBoard(Build& b)
     constexpr float radius = 2200, top = -588, step = 5.3f;
     constexpr const char* signs[] = {
         "icon_gift", "icon_shield", "icon_money", "icon_star", "icon_dynamit", "icon_casino", "icon_gift"};
-    constexpr Color colors[] = {Theme::orange, Theme::leaf, Theme::azure, Theme::grape};
+    const Color colors[] = {Theme::orange, Theme::leaf, Theme::azure, Theme::grape};
     auto addCell = [&](const char* name, int32_t index, const Build::Children& children) {
         float turn = step * float(index - 3), angle = glm::radians(turn);
         Place cell = Centre(radius * std::sin(angle), top + radius * (std::cos(angle) - 1)).Turned(-turn);

@@ -10,7 +10,7 @@ namespace Game {
 
 using namespace Placement;
 
-static constexpr Plate dark{.color = Theme::navy, .corners = 36, .shadow = 8};
+static const Plate dark{.color = Theme::navy, .corners = 36, .shadow = 8};
 static constexpr float arrowSize = 44;
 
 void TooltipView::BuildBubble(Build& b, const Build::Children& children)

@@ -143,7 +143,7 @@ static void BuildVersus(Build& b)
     auto addClash = [&](const Build::Children& children) {
         b.Group("clash", Size(10, 10).Scaled(0.2f), children).Hidden();
     };
-    constexpr Color left = Theme::azure, right = Theme::coral;
+    const Color left = Theme::azure, right = Theme::coral;
 
     b.Panel("gap", Fill(), Theme::clear);
     addHalf("leftSide", -1, left * 0.85f, Mix(left, Colors::white, 0.12f));
