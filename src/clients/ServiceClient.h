@@ -60,7 +60,7 @@ public:
                 Client->SendPost(*this, kind, {&body, &TypeAsData<Request>()}, std::move(token)));
         }
     };
-    template <class Request> using Notice = Post<Request, RequestKind::Question>; // told, but changes nothing
+    template <class Request> using Notice = Post<Request, RequestKind::Notice>;
     template <class Request> using Wish = Post<Request, RequestKind::Wish>;
     template <class Request> using Vital = Post<Request, RequestKind::Vital>;
     template <class Request> using Deed = Post<Request, RequestKind::Deed>;

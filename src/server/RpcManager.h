@@ -4,10 +4,10 @@
 #include "base/Poly.h"
 #include "clients/ServiceClient.h"
 #include "framework/Manager.h"
-#include "server/RpcQueue.h"
 #include "server/RpcError.h"
 #include "server/RpcHttpClient.h"
 #include "server/RpcPayload.h"
+#include "server/RpcQueue.h"
 #include "server/RpcSettings.h"
 
 namespace ZandorraSDK {
@@ -29,8 +29,8 @@ struct RpcMove {
 };
 
 // The game's one road to its services. It is open from `Connect` until the game can't go on; a closed one
-// sends nothing and fails every call without a word, as in the offline game. A request that fails closes
-// nothing by itself: whoever can't do without it does. `GameServer` says which those are.
+// sends nothing and fails every call without a word, as in the offline game. It closes when a vital request
+// has failed. After any other, only whoever can't do without it closes it.
 class RpcManager : public Manager, public IHttpHandler {
 public:
     RpcManager();

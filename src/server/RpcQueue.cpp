@@ -26,10 +26,10 @@ RpcQueue::RpcQueue(RpcManager& rpc, RpcHttpClient& transport, const Inject<KitFi
 
 Task<WebAnswer> RpcQueue::SendAsync(ServiceQuery query, CancelToken cancel)
 {
-    if (query.kind == RequestKind::Question) {
+    if (query.kind == RequestKind::Question)
         co_await TakeTurn(_newestChange);
+    if (query.kind == RequestKind::Question || query.kind == RequestKind::Notice)
         co_return co_await _transport.Send(query, cancel, [] { return Task<>(); });
-    }
     if (query.kind == RequestKind::Deed)
         co_return co_await Tell(query);
     if (query.kind == RequestKind::Claim)

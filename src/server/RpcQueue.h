@@ -35,7 +35,7 @@ struct RpcDeed : Record {
 // `RpcWaits` how long all this takes.
 //
 // On a good line it waits until the changes before it are answered, because it counts on them. So the
-// services hear of everything in the player's order. Only questions hold up nobody.
+// services hear of everything in the player's order. Only questions hold up nobody, and notices don't wait.
 //
 // On a slow line others soon overtake a deed. What is refused for lack of it, a vital request or another
 // deed, is sent again behind it.

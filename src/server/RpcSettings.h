@@ -23,7 +23,7 @@ RECORD(RpcConfig, Record,
     (bool) UseGameSettingsCaching,
     (bool) UseGameStateRequests); // each state by itself instead of the whole game at once
 
-// How long the game waits for them, in seconds.
+// How long the game waits for its services, in seconds.
 namespace RpcWaits {
 
 constexpr int32_t Answer = 10;       // to an attempt, until it counts as lost

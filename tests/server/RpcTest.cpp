@@ -107,14 +107,15 @@ TEST_F(RpcTest, EachRequestWaitsForTheChangesBeforeIt)
     };
     std::vector<Task<WebAnswer>> calls;
     using enum RequestKind;
-    for (auto [name, kind] : std::initializer_list<std::pair<const char*, RequestKind>>{{"friends", Question},
-             {"dice", Question}, {"throw", Vital}, {"bet", Wish}, {"dice", Question}, {"van", Vital}})
+    for (auto [name, kind] :
+        std::initializer_list<std::pair<const char*, RequestKind>>{{"friends", Question}, {"dice", Question},
+            {"throw", Vital}, {"bet", Wish}, {"dice", Question}, {"van", Vital}, {"segment", Notice}})
         calls.push_back(rpc->Access("").HttpClient->SendAsync({{.url = name}, kind}, {}));
     Finish(WhenAll(calls));
     std::string sent;
     for (const WebQuery& request : requests)
         sent += request.url + " ";
-    EXPECT_EQ(sent, "friends dice throw throw bet dice van ");
+    EXPECT_EQ(sent, "friends dice throw segment throw bet dice van ");
 }
 
 TEST_F(RpcTest, TakesOverANewTokenOfTheSamePlayerOnly)

@@ -134,7 +134,7 @@ struct PurchaseV1Client : ServiceClient {
     Get<PurchaseListResponse()> ListAsync{this, "Purchase/list"};
     Deed<PurchaseTakeRequest> TakeAsync{this, "Purchase/take"};
     Claim<PurchaseSignedRequest> TakeSignedAsync{this, "Purchase/take/signed"};
-    // For a start, which can't wait until the service has decided.
+    // For a start. A claim would overwrite the last game's deeds there, which the queue has yet to read.
     Wish<PurchaseSignedRequest> TakeOldSignedAsync{this, "Purchase/take/signed"};
 };
 
