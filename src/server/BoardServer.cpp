@@ -51,22 +51,18 @@ Task<bool> BoardServer::Play(RollDiceRequest roll, BoardPlayPayload payload)
 
 Task<bool> BoardServer::ChestCollect()
 {
-    co_return co_await Send(
-        _api.V1.Game.ChestCollectAsync, {}, RpcPayload(RpcPayloadType::CommunityChestCollect))
-        .Ended();
+    return Do(_api.V1.Game.ChestCollectAsync, {}, RpcPayload(RpcPayloadType::CommunityChestCollect));
 }
 
 Task<bool> BoardServer::MultiplierSet(int32_t multiplier, List<SignedBooster> activeBoosters)
 {
-    co_return co_await Send(_api.V1.Game.MultiplierSetAsync,
-        {.Multiplier = multiplier, .ActiveBoosters = activeBoosters}, nullptr)
-        .Ended();
+    return Do(_api.V1.Game.MultiplierSetAsync, {.Multiplier = multiplier, .ActiveBoosters = activeBoosters},
+        nullptr);
 }
 
 Task<bool> BoardServer::FortuneWheelSpinAsync()
 {
-    co_return co_await Send(_api.V1.Game.FortuneWheelSpinAsync, {}, RpcPayload(RpcPayloadType::WheelFreeSpin))
-        .Ended();
+    return Do(_api.V1.Game.FortuneWheelSpinAsync, {}, RpcPayload(RpcPayloadType::WheelFreeSpin));
 }
 
 Task<List<PlayerInfo>> BoardServer::GetInfos(List<int64_t> userIds)

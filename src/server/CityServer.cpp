@@ -67,7 +67,7 @@ Task<bool> CityServer::SendNext()
     if (upgrades.size() == 1) {
         auto& [city, request, payload] = upgrades[0];
         Log::Info(LogChannel::Game, "ServerCityUpgrade: {}", request.UpgradeKey);
-        co_return co_await Send(_api.V1.Game.UpgradeAsync, request, payload).Ended();
+        return Do(_api.V1.Game.UpgradeAsync, request, payload);
     }
     Log::Info(LogChannel::Game, "ServerCityUpgradeBatch: {}", upgrades.size());
     UpgradeBatchRequest batch;
@@ -75,9 +75,7 @@ Task<bool> CityServer::SendNext()
         request.DeveloperPayload = Json::Of(payload);
         batch.Requests.push_back(std::move(request));
     }
-    co_return co_await Send(
-        _api.V1.Game.UpgradeBatchAsync, batch, RpcPayload(RpcPayloadType::CityUpgradeBatch))
-        .Ended();
+    return Do(_api.V1.Game.UpgradeBatchAsync, batch, RpcPayload(RpcPayloadType::CityUpgradeBatch));
 }
 
 // Takes the upgrade that has waited longest, and those of the same city that may go with it. A free one goes
@@ -103,10 +101,9 @@ std::vector<CityServer::Upgrade> CityServer::TakeUpgrades()
 
 Task<bool> CityServer::Attack(Signed<ShutDownPayload> payload, Secret signature, String itemKey, bool bonusOn)
 {
-    co_return co_await Send(_api.V1.Game.AttackAsync,
+    return Do(_api.V1.Game.AttackAsync,
         {.Payload = payload, .Signature = signature, .ItemKey = itemKey, .BonusOn = bonusOn},
-        RpcPayload(RpcPayloadType::CityAttack))
-        .Ended();
+        RpcPayload(RpcPayloadType::CityAttack));
 }
 
 Task<AdsPlacementResponse> CityServer::AdsPlacementAsync()

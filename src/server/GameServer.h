@@ -11,9 +11,8 @@ namespace Game {
 //
 //     Task<bool> BoardServer::ChestCollect()
 //     {
-//         co_return co_await Send(
-//             _api.V1.Game.ChestCollectAsync, {}, RpcPayload(RpcPayloadType::CommunityChestCollect))
-//             .Ended();
+//         return Do(
+//             _api.V1.Game.ChestCollectAsync, {}, RpcPayload(RpcPayloadType::CommunityChestCollect));
 //     }
 //
 // One that answers a bool never fails: false says that the call didn't come through. One that answers the
@@ -28,7 +27,7 @@ protected:
     explicit GameServer(RpcManager& rpc) : _rpc(&rpc) {}
 
     // For what the player did: it goes when everything before it is answered. Observers hear of it at once,
-    // and its answer is compared with the game's own state. `Ended` tells whether it came through.
+    // and its answer is compared with the game's own state.
     template <class Request, RequestKind kind>
     Task<typename Request::Response> Send(const ServiceClient::Post<Request, kind>& endpoint,
         std::type_identity_t<Request> request, Poly<RpcPayload> payload)
@@ -40,6 +39,15 @@ protected:
             std::move(move), kind, Succeeds(call), [call]() -> Poly<Record> { return call.Result(); });
         return call;
     }
+
+    // The same for who only wants to know whether it came through.
+    template <class Request, RequestKind kind>
+    Task<bool> Do(const ServiceClient::Post<Request, kind>& endpoint, std::type_identity_t<Request> request,
+        Poly<RpcPayload> payload)
+    {
+        return HasAnswer(Send(endpoint, std::move(request), std::move(payload)).GetState());
+    }
+    Task<bool> HasAnswer(TaskLink call) { co_return co_await TaskEnd{call}; }
 
     static Json AsJson(const Poly<RpcPayload>& payload);
 

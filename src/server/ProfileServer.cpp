@@ -198,44 +198,37 @@ void ProfileServer::OpenChest(String chestKey)
 
 Task<bool> ProfileServer::MissionsCompleteDaily(int32_t missionIndex)
 {
-    co_return co_await Send(_api.V1.Mission.DailyCompleteAsync, {.MissionIndex = missionIndex},
-        RpcPayload(RpcPayloadType::DailyTasksCollect))
-        .Ended();
+    return Do(_api.V1.Mission.DailyCompleteAsync, {.MissionIndex = missionIndex},
+        RpcPayload(RpcPayloadType::DailyTasksCollect));
 }
 
 Task<bool> ProfileServer::MissionsCompleteWeekly(String checkPointKey)
 {
-    co_return co_await Send(_api.V1.Mission.WeeklyCompleteAsync, {.CheckPointKey = checkPointKey},
-        RpcPayload(RpcPayloadType::WeeklyTasksCollect))
-        .Ended();
+    return Do(_api.V1.Mission.WeeklyCompleteAsync, {.CheckPointKey = checkPointKey},
+        RpcPayload(RpcPayloadType::WeeklyTasksCollect));
 }
 
 Task<bool> ProfileServer::CalendarCompleteDaily()
 {
-    co_return co_await Send(
-        _api.V1.Calendar.DailyRewardAsync, {}, RpcPayload(RpcPayloadType::CalendarDayCollect))
-        .Ended();
+    return Do(_api.V1.Calendar.DailyRewardAsync, {}, RpcPayload(RpcPayloadType::CalendarDayCollect));
 }
 
 Task<bool> ProfileServer::CalendarCompleteCheckpoint(String checkPointKey)
 {
-    co_return co_await Send(_api.V1.Calendar.CheckPointAsync, {.CheckPointKey = checkPointKey},
-        RpcPayload(RpcPayloadType::CalendarCheckpointCollect))
-        .Ended();
+    return Do(_api.V1.Calendar.CheckPointAsync, {.CheckPointKey = checkPointKey},
+        RpcPayload(RpcPayloadType::CalendarCheckpointCollect));
 }
 
 Task<bool> ProfileServer::MilestoneCompleteCheckpoint(List<String> checkPointKeys)
 {
-    co_return co_await Send(_api.V1.CheckPoints.StepCompleteAsync, {.CheckPointKeys = checkPointKeys},
-        RpcPayload(RpcPayloadType::MilestoneCheckpointCollect))
-        .Ended();
+    return Do(_api.V1.CheckPoints.StepCompleteAsync, {.CheckPointKeys = checkPointKeys},
+        RpcPayload(RpcPayloadType::MilestoneCheckpointCollect));
 }
 
 Task<bool> ProfileServer::OpenExperienceCustomGroup(String groupKey)
 {
-    co_return co_await Send(_api.V1.Experience.UnlockAsync, {.GroupKey = groupKey},
-        RpcPayload(RpcPayloadType::ExperienceCustomGroup))
-        .Ended();
+    return Do(_api.V1.Experience.UnlockAsync, {.GroupKey = groupKey},
+        RpcPayload(RpcPayloadType::ExperienceCustomGroup));
 }
 
 Task<bool> ProfileServer::SetTutorialStep(int32_t type, int32_t step)
@@ -245,7 +238,7 @@ Task<bool> ProfileServer::SetTutorialStep(int32_t type, int32_t step)
 
 Task<bool> ProfileServer::CompletePurchase(List<String> orderIds, IapPayload payload)
 {
-    co_return co_await Send(_api.V1.Purchase.TakeAsync, {.OrderIds = orderIds}, payload).Ended();
+    return Do(_api.V1.Purchase.TakeAsync, {.OrderIds = orderIds}, payload);
 }
 
 // --- Claims that the service must decide on
@@ -327,30 +320,27 @@ void ProfileServer::Forget(const SignedClaim& settled)
 
 Task<bool> ProfileServer::ClaimChallengeTask(String eventKey, String taskKey)
 {
-    co_return co_await Send(_api.V1.Challenge.RewardTaskAsync, {.EventKey = eventKey, .TaskKey = taskKey},
-        RpcPayload(RpcPayloadType::ChallengeClaimTask))
-        .Ended();
+    return Do(_api.V1.Challenge.RewardTaskAsync, {.EventKey = eventKey, .TaskKey = taskKey},
+        RpcPayload(RpcPayloadType::ChallengeClaimTask));
 }
 
 Task<bool> ProfileServer::ClaimChallengeEvent(String eventKey, String rewardKey)
 {
-    co_return co_await Send(_api.V1.Challenge.RewardEventAsync,
-        {.EventKey = eventKey, .RewardKey = rewardKey}, RpcPayload(RpcPayloadType::ChallengeClaimEvent))
-        .Ended();
+    return Do(_api.V1.Challenge.RewardEventAsync, {.EventKey = eventKey, .RewardKey = rewardKey},
+        RpcPayload(RpcPayloadType::ChallengeClaimEvent));
 }
 
 // --- Gifts, boosters and events
 
 Task<bool> ProfileServer::CollectGift(String giftKey, String segmentKey)
 {
-    co_return co_await Send(_api.V1.Gift.CollectAsync, {.GiftKey = giftKey, .SegmentKey = segmentKey},
-        RpcPayload(RpcPayloadType::Gift))
-        .Ended();
+    return Do(_api.V1.Gift.CollectAsync, {.GiftKey = giftKey, .SegmentKey = segmentKey},
+        RpcPayload(RpcPayloadType::Gift));
 }
 
 Task<bool> ProfileServer::CollectReward(List<String> rewardIds, RewardPayload payload)
 {
-    co_return co_await Send(_api.V1.Reward.TakeAsync, {.RewardIds = rewardIds}, payload).Ended();
+    return Do(_api.V1.Reward.TakeAsync, {.RewardIds = rewardIds}, payload);
 }
 
 Task<List<SignedBooster>> ProfileServer::ActivateBoosterEvent(String eventKey, String segmentKey)
@@ -402,10 +392,9 @@ Task<bool> ProfileServer::SelectSkin(SkinType type, String skinKey)
 
 Task<bool> ProfileServer::ClaimReferralCheckpointReward(String checkpointKey, String segmentKey)
 {
-    co_return co_await Send(_api.V1.Referrals.RewardCheckpointAsync,
+    return Do(_api.V1.Referrals.RewardCheckpointAsync,
         {.CheckPointKey = checkpointKey, .SegmentKey = segmentKey},
-        RpcPayload(RpcPayloadType::ReferralRewardCheckPoint))
-        .Ended();
+        RpcPayload(RpcPayloadType::ReferralRewardCheckPoint));
 }
 
 Task<CheatInventoryCreditResponse> ProfileServer::CheatAddInventory(List<ItemDefinition> items)
