@@ -22,6 +22,7 @@
 #include "server/RpcManager.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSettingsManager.h"
+#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
@@ -91,15 +92,19 @@ bool GameCardsManager::NoticeEnd()
 // Lets the present album pay first, because the fetched one lacks what the player has done meanwhile.
 Task<> GameCardsManager::UpdateState()
 {
-    auto isAtRest = [this] { return HasBegun() && _queue->MayDisturb(Peace::Rest) && !_rpc->IsAhead(); };
+    // A throw is no reason to wait: automatic ones may go on for an hour.
+    auto mayChange = [this] {
+        return HasBegun() && _queue->MayDisturb(Peace::Glance) && _windows->TotalOpened() == 0 &&
+               !_rpc->IsAhead();
+    };
     int64_t lastMove;
     do {
-        co_await Until(isAtRest);
+        co_await Until(mayChange);
         co_await _states->RunBeside<OpenAdditionalRewardsAction>()->WaitForCompletion();
         lastMove = _rpc->LastAnswered();
         while (!co_await _profileServer->FetchCards() && _rpc->IsConnected())
             co_await Seconds(30);
-    } while (!isAtRest() || _rpc->LastAnswered() != lastMove);
+    } while (!mayChange() || _rpc->LastAnswered() != lastMove);
     _isOver = false;
     OnBegin(TakeNewest());
     Changed();

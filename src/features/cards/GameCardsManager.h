@@ -24,6 +24,7 @@ class IPlayerFilters;
 class InventoryManager;
 class ProfileServer;
 class RpcManager;
+class WindowsManager;
 class WindowsQueueManager;
 class ZandorraSegmentationManager;
 
@@ -122,6 +123,7 @@ private:
     Inject<PlayerPrefsFile> _prefs{this};
     Inject<ProfileServer> _profileServer{this};
     Inject<RpcManager> _rpc{this};
+    Inject<WindowsManager> _windows{this};
     Inject<WindowsQueueManager> _queue{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
 };
