@@ -1,4 +1,5 @@
 #include "app/audio/AudioHelper.h"
+#include "app/settings/LocalizationManager.h"
 #include "app/states/AppStateManager.h"
 #include "base/Time.h"
 #include "features/tournament/TournamentWindow.h"
@@ -153,9 +154,10 @@ TEST_F(RaceTest, WhoeverLeavesAtAnyMomentFindsHisPointsAndRewards)
         Step();
     int64_t collected = std::ranges::count_if(
         visual->Terms.Steps, [=](const TourneysStep& step) { return step.Points <= reached; });
-    std::string prizes = fmt::format("{} of {}", collected, visual->Terms.Steps.size());
     EXPECT_THAT(player.VisibleTexts(),
-        testing::IsSupersetOf({"Harbour race", hasWon ? "Collect your prize!" : "Results", prizes.c_str()}));
+        testing::IsSupersetOf({std::string(Get<LocalizationManager>().Get(visual->CustomData.Title)),
+            std::string(hasWon ? "Collect your prize!" : "Results"),
+            fmt::format("{} of {}", collected, visual->Terms.Steps.size())}));
     Restart();
     std::string before = Possessions();
     Restart();
