@@ -25,8 +25,10 @@ bool IsPressedAnew()
 
 ConditionWait SecondsOrTap(double seconds)
 {
-    return Until([end = Time::Now() + seconds, isFirstFrame = true]() mutable {
-        return !std::exchange(isFirstFrame, false) && (IsTouchedAnew() || Time::Now() >= end);
+    constexpr double quick = 0.3;
+    return Until([start = Time::Now(), seconds] {
+        double past = Time::Now() - start;
+        return past >= seconds || (past >= quick && IsTouchedAnew());
     });
 }
 

@@ -10,7 +10,7 @@ bool IsTouchedAnew();
 // The same for a finger or a key of a keyboard.
 bool IsPressedAnew();
 
-// A pause for the player to look. A tap ends it; each tap ends one.
+// A pause for the player to look. A tap ends it, but not the quick second one of what has led here.
 ConditionWait SecondsOrTap(double seconds);
 
 }

@@ -81,9 +81,12 @@ TEST_F(CellGamesTest, TheSlotMachineStopsAtWhatWasDrawn)
     EXPECT_TRUE(nothing.IsDone());
 
     Task<> hurried = play({ItemType::Dice, ItemType::Dice, ItemType::Dice}, Money(5000)[0]);
-    player.Steps(10);
+    player.Steps(30);
     player.Tap({360, 640});
+    player.Tap({360, 640}); // the second one of a double tap
+    player.Steps(20);
     EXPECT_THAT(player.VisibleTexts(), Contains("JACKPOT!"));
+    EXPECT_THAT(player.VisibleTexts(), Contains("1,000"));
     player.Tap({360, 640});
     player.Steps(60);
     EXPECT_THAT(player.VisibleTexts(), Contains("5,000"));
