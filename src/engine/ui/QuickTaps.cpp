@@ -2,16 +2,20 @@
 
 #include "engine/platform/Input.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 
 namespace Engine {
 
-void CatchQuickTaps(const Canvas& top, float seconds)
+void CatchQuickTaps(float seconds)
 {
-    Ref<Graphic> shield = SceneObject::Create("shield", top.Object())->Add<Graphic>();
+    Ref<SceneObject> top = SceneObject::Create("quick taps");
+    top->Add<Toucher>();
+    top->Get<Canvas>()->order = std::numeric_limits<int32_t>::max();
+    Ref<Graphic> shield = SceneObject::Create("shield", top)->Add<Graphic>();
     RectOf(*shield)->SetSize(Vec2(150));
     shield->GetTransform()->SetPosition(ScreenToUi(Input::PrimaryPointer().position));
-    Destroy(shield->Object(), seconds);
+    Destroy(top, seconds);
 }
 
 }

@@ -180,7 +180,7 @@ class NewFriendsMediator : public Mediator<NewFriendsTab> {
         _answered.erase(userId);
         if (isDone) {
             Remove(userId);
-            CatchQuickTaps(*RectOf(*_view)->RootCanvas(), 0.3f); // the next row has moved under the finger
+            CatchQuickTaps(); // the next row has moved under the finger
         } else {
             Load(); // the service may not know the player any more
         }

@@ -29,7 +29,7 @@ Task<> Window::Close()
 Task<> Window::Arrive()
 {
     Object()->Get<CanvasGroup>()->blocksTouches = true;
-    CatchQuickTaps(*RectOf(*this)->RootCanvas(), 0.3f);
+    CatchQuickTaps();
     Task<bool> motion = Play("OpenWindow", 0, 1);
     if (Ref<ClipPlayer> player = Object()->Get<ClipPlayer>(); player->Has("Idle"))
         player->Queue("Idle");
@@ -39,6 +39,7 @@ Task<> Window::Arrive()
 Task<> Window::Leave()
 {
     Object()->Get<CanvasGroup>()->blocksTouches = false;
+    CatchQuickTaps();
     if (_openedAt != Time::Frame()) // else nobody has seen it
         co_await Play("CloseWindow", 1, 0);
     if (!_isOpen)

@@ -29,7 +29,7 @@ void WindowsManager::Open(WindowId id, AnyWindowData data)
         return GiveUp(entry);
     }
 
-    CatchQuickTaps(*_layers->GetLayer(UILayer::NOTIFICATION).GetCanvas(), 0.5f);
+    CatchQuickTaps(0.5f);
     _audio->Play("ui_common_window_open", AudioClipChannel::Sound);
     ShowOneVeil();
     SHOW.Invoke(id);
@@ -106,8 +106,8 @@ void WindowsManager::Close(std::shared_ptr<Entry> entry)
         entry->closesNext = true;
         return;
     }
-    if (Input::PrimaryPointer().wentUp)
-        CatchQuickTaps(*_layers->GetLayer(UILayer::NOTIFICATION).GetCanvas(), 0.2f);
+    if (!_player->IsAuto() || Input::PrimaryPointer().wentUp) // else STOP would be deaf after each window
+        CatchQuickTaps();
     std::erase(_stack, entry);
     entry->view->Leave();
     ShowOneVeil();

@@ -98,6 +98,10 @@ TEST_F(StoreTest, AsksThePlayerFirst)
     auto receipt = FromJson<TestReceipt>(customer.receipts.back());
     EXPECT_EQ(receipt.Store + " " + receipt.Product, "Test dice");
     EXPECT_FALSE(receipt.Number.empty());
+
+    Store::Buy("dice", "order");
+    player.Steps(10);
+    EXPECT_FALSE(player.Press("BUY")); // the second one of a double tap there
 }
 
 TEST_F(StoreTest, UnconfirmedPaymentComesBackAfterEveryStart)

@@ -67,7 +67,7 @@ class AccountSelectionWindowState : public PageState {
     void Remove(const String& email)
     {
         _storage->Change([&](ZandorraIdLocalData& data) { data.RemoveSavedEmail(email); });
-        CatchQuickTaps(*RectOf(*_window)->RootCanvas(), 0.3f); // the next one comes to lie under the finger
+        CatchQuickTaps(); // the next one comes to lie under the finger
         if (_storage->Data().HasAccounts())
             ShowAccounts();
         else

@@ -1,6 +1,7 @@
 #include "engine/assets/Views.h"
 #include "engine/platform/App.h"
 #include "engine/ui/Fitters.h"
+#include "engine/ui/QuickTaps.h"
 #include "sdk/overlay/ActionText.h"
 #include "sdk/support/overlay/FaqState.h"
 #include "sdk/support/overlay/PictureView.h"
@@ -148,6 +149,7 @@ private:
         SetActive(_window->ask, HasFoundNothing());
         SetActive(_window->vote, !HasFoundNothing() && !isHelpful);
         SetActive(_window->offer, !HasFoundNothing() && isHelpful == false);
+        CatchQuickTaps(); // these buttons take each other's place
     }
 
     Question _question;
