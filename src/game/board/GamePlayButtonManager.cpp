@@ -86,6 +86,10 @@ void GamePlayButtonManager::SetButtonMode(PlayButtonMode mode)
 
 void GamePlayButtonManager::ResetAutoPlayMode()
 {
+    if (_hold.IsRunning()) { // the finger would start it in a moment
+        Stop(_hold);
+        ANIMATE_START_AUTO_MODE.Invoke(false);
+    }
     if (_state == PlayButtonState::Auto)
         SetPlayButtonState(
             _states->Current() == GameState::Idle ? PlayButtonState::None : PlayButtonState::Pressed);

@@ -51,6 +51,17 @@ TEST_F(GameTurnTest, TheHeldButtonThrowsUntilItIsTouchedAgain)
     EXPECT_EQ(button.CurrentState(), PlayButtonState::None);
 }
 
+// For whoever waits for their end there would be none.
+TEST_F(GameTurnTest, WhatEndsAutomaticThrowsAlsoKeepsThemFromStarting)
+{
+    button.Press();
+    Seconds(0.5);
+    button.ResetAutoPlayMode();
+    Seconds(30);
+    EXPECT_EQ(board.ThrowsCount, 1);
+    EXPECT_EQ(states->Current(), GameState::Idle);
+}
+
 TEST_F(GameTurnTest, WithoutDiceTheMultiplierComesDownToWhatIsLeft)
 {
     dices.AddDices(10 - dices.Amount());
