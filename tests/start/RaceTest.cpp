@@ -2,10 +2,12 @@
 #include "app/settings/LocalizationManager.h"
 #include "app/states/AppStateManager.h"
 #include "base/Time.h"
+#include "features/tournament/RewardTournamentWindow.h"
 #include "features/tournament/TournamentWindow.h"
 #include "features/tournament/TourneyPointsProcessor.h"
 #include "features/tournament/TourneysManager.h"
 #include "game/board/GameDiceProgressManager.h"
+#include "game/board/GamePlayButtonManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/lobby/LobbyView.h"
 #include "game/queue/WindowsQueueManager.h"
@@ -201,6 +203,23 @@ TEST_F(RaceTest, PointsWaitForThePlayerAndLeadFromStepToStepWhileThereIsOne)
     earn(1); // no step is left
     land();
     EXPECT_EQ(heard[AudioTrigger::TournamentProgressBarAppear], 2);
+}
+
+// Its step is reached while earlier points are still flying.
+TEST_F(RaceTest, APrizeDoesntWaitForTheEndOfAutomaticThrows)
+{
+    Begin(3600);
+    Get<ProfileServer>().CheatAddExperience(5000); // which allows them
+    Step();
+    Restart();
+    auto& points = Get<TourneyPointsProcessor>();
+    PlayUntil([&] { return points.FindButton("race_0") && IsAtRest(); }, false);
+    auto& button = Get<GamePlayButtonManager>();
+    button.Press(); // and holds it
+    PlayUntil([&] { return points.IsFlying("race_0"); }, false); // for the heist
+    services.race.AddPoints({{Shared::GameActionType::PassLap, 1}}, 1);
+    PlayUntil([&] { return Get<WindowsManager>().IsOpened(RewardTournamentWindowData::Id()); }, false);
+    EXPECT_EQ(button.CurrentState(), PlayButtonState::Auto);
 }
 
 TEST_F(RaceTest, APrizeThatTheServiceCantPayIsClaimedEverMoreRarely)

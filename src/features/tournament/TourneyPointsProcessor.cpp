@@ -76,9 +76,12 @@ bool TourneyPointsProcessor::HasDueStep() const
 
 void TourneyPointsProcessor::OnInterlude(InterludeMoment moment, InterludeActions& actions)
 {
-    if ((moment != InterludeMoment::ThrowPlayed && moment != InterludeMoment::GoIdle) || !HasPoints())
+    // A flight that has landed wants to hand over a prize. Automatic throws never rest, so they wait for it.
+    bool hasPrize = _flight && !_flight->IsComplete() && _flying.Amount == 0;
+    bool isPause = moment == InterludeMoment::ThrowPlayed || moment == InterludeMoment::GoIdle;
+    if (!isPause || (!hasPrize && !HasPoints()))
         return;
-    bool isPatient = moment == InterludeMoment::GoIdle || HasDueStep();
+    bool isPatient = moment == InterludeMoment::GoIdle || hasPrize || HasDueStep();
     auto pause = std::make_shared<AwaitTourneyPointsAction>(isPatient);
     if (isPatient)
         _pause = pause;
