@@ -8,7 +8,7 @@ namespace Shared {
 // What a request is to the game. Its endpoint says it, and how it is carried follows from it.
 enum class RequestKind : uint8_t {
     Notice,   // waits for nothing, and whoever counts on it waits for it himself
-    Question, // changes nothing
+    Question, // changes nothing on which others count
     Wish,     // comes true only if the service agrees; the game goes on without
     Vital,    // a throw or the like, which the game has shown already: the next one counts on it
     Deed,     // anything else that the game has done already. It needs no answer

@@ -61,6 +61,7 @@ public:
         }
     };
     template <class Request> using Notice = Post<Request, RequestKind::Notice>;
+    template <class Request> using Question = Post<Request, RequestKind::Question>;
     template <class Request> using Wish = Post<Request, RequestKind::Wish>;
     template <class Request> using Vital = Post<Request, RequestKind::Vital>;
     template <class Request> using Deed = Post<Request, RequestKind::Deed>;

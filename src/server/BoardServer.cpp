@@ -84,7 +84,7 @@ static GameOpponentData OpponentOf(const ReservationDto& reservation, const List
 }
 
 template <class Request>
-Task<std::optional<GameOpponentData>> BoardServer::Reserve(ServiceClient::Wish<Request> endpoint)
+Task<std::optional<GameOpponentData>> BoardServer::Reserve(ServiceClient::Question<Request> endpoint)
 {
     if (!_rpc->IsConnected())
         co_await Seconds(0.1); // a search takes a moment, whoever is found

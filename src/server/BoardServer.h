@@ -45,7 +45,7 @@ public:
 
 private:
     template <class Request>
-    Task<std::optional<GameOpponentData>> Reserve(ServiceClient::Wish<Request> endpoint);
+    Task<std::optional<GameOpponentData>> Reserve(ServiceClient::Question<Request> endpoint);
     Task<List<PlayerInfo>> GetInfos(List<int64_t> userIds);
 
     Board::BoardApi _api;

@@ -33,18 +33,18 @@ struct MatchV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
     Get<BankHeistFriendsResponse()> BankHeistFriendsAsync{this, "Match/bank/heist/friends"};
-    Wish<BankHeistReserveRequest> BankHeistReserveAsync{this, "Match/bank/heist/reserve"};
+    Question<BankHeistReserveRequest> BankHeistReserveAsync{this, "Match/bank/heist/reserve"};
     Wish<BankHeistReserveRandomRequest> BankHeistReserveRandomAsync{this, "Match/bank/heist/reserve/random"};
     Wish<BankHeistReserveFriendRequest> BankHeistReserveFriendAsync{this, "Match/bank/heist/reserve/friend"};
     Get<ShutDownFriendsResponse(std::optional<int32_t>)> ShutDownFriendsAsync{
         this, "Match/shut/down/friends?limit"};
     Get<ShutDownRevengesResponse(std::optional<int32_t>)> ShutDownRevengesAsync{
         this, "Match/shut/down/revenges?limit"};
-    Wish<ShutDownReserveRequest> ShutDownReserveAsync{this, "Match/shut/down/reserve"};
+    Question<ShutDownReserveRequest> ShutDownReserveAsync{this, "Match/shut/down/reserve"};
     Wish<ShutDownReserveRandomRequest> ShutDownReserveRandomAsync{this, "Match/shut/down/reserve/random"};
     Wish<ShutDownReserveFriendRequest> ShutDownReserveFriendAsync{this, "Match/shut/down/reserve/friend"};
     Wish<ShutDownReserveRevengeRequest> ShutDownReserveRevengeAsync{this, "Match/shut/down/reserve/revenge"};
-    Wish<SpyHuntReserveRequest> SpyHuntReserveAsync{this, "Match/spy/hunt/reserve"};
+    Question<SpyHuntReserveRequest> SpyHuntReserveAsync{this, "Match/spy/hunt/reserve"};
 };
 
 struct SegmentV1Client : ServiceClient {

@@ -79,7 +79,8 @@ void GameOpponentsManager::RenewOpponents()
 void GameOpponentsManager::FetchBankHeistOpponent()
 {
     _bankHeist.reset();
-    Start(LoadBankHeistOpponent());
+    Stop(_bankSearch); // its answer may come after the next one's
+    _bankSearch = Start(LoadBankHeistOpponent());
 }
 
 Routine GameOpponentsManager::LoadBankHeistOpponent()

@@ -58,7 +58,7 @@ private:
     std::optional<GameOpponentData> _bankHeist;
     std::optional<GameOpponentData> _shutDown; // only reserved here; GameAttackManager knows who is attacked
     List<GameOpponentData> _spyHunt;
-    RoutineHandle _spySearch;
+    RoutineHandle _bankSearch, _spySearch;
 
     Inject<BoardServer> _boardServer{this};
     Inject<CityServer> _cityServer{this};
