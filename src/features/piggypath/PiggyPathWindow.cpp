@@ -26,6 +26,7 @@
 #include "ui/core/GameTooltipsManager.h"
 #include "ui/core/ToastManager.h"
 #include "ui/popups/InfoPopup.h"
+#include "ui/popups/LoadingPopup.h"
 #include "ui/widgets/TimerPill.h"
 #include "ui/windows/TimedMediator.h"
 
@@ -319,7 +320,9 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
         BattlePassClaimData claim{.Key = _path.Key, .DeveloperPayload = Json::Of(payload)};
         for (size_t step : steps)
             claim.Items.push_back({.ProgressIndex = int64_t(step)});
+        _windows->Open(LoadingPopupData{.Animated = true}); // else the whole path seems to be dead
         std::optional<Rewards> prizes = co_await _prizes->Receive(_passes->Claim(claim), payload);
+        _windows->Close(LoadingPopupData::Id());
         if (!prizes)
             _toasts->Show("TRY_AGAIN_SOON");
         co_return prizes.value_or(Rewards());

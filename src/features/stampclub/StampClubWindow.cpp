@@ -13,6 +13,7 @@
 #include "game/shop/ShopWindow.h"
 #include "sdk/shop/logics/StampsService.h"
 #include "ui/core/ToastManager.h"
+#include "ui/popups/LoadingPopup.h"
 #include "ui/widgets/TimerPill.h"
 #include "ui/windows/TimedMediator.h"
 
@@ -127,6 +128,11 @@ class EventStampClubWindowMediator
         auto placing = waiting > 0 ? _stamps->Place(_data->Info.Key, waiting, isFull, Json::Of(payload))
                                    : _stamps->Claim(_data->Info.Key, Json::Of(payload));
         auto prize = isFull ? _prizes->Receive(placing, payload) : Task<std::optional<Rewards>>();
+        if (isFull) {
+            _windows->Open(LoadingPopupData{.Animated = true}); // else the window seems to be stuck
+            co_await prize.Ended();
+            _windows->Close(LoadingPopupData::Id());
+        }
         bool isPlaced = (co_await placing).Success;
         if (!isPlaced)
             _toasts->Show("TRY_AGAIN_SOON");
