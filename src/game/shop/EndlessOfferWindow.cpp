@@ -2,6 +2,7 @@
 
 #include "app/audio/AudioHelper.h"
 #include "base/Waits.h"
+#include "base/WhenAll.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/LongPhones.h"
@@ -101,6 +102,8 @@ void EndlessOfferItemView::SetState(EndlessOfferItemState state, const OfferItem
 
 Routine EndlessOfferItemView::Tick()
 {
+    if (tick->Object()->IsActive())
+        co_return;
     AudioHelper::TriggerPlay(AudioTrigger::PurchaseDoneOffer);
     AudioHelper::TriggerPlay(AudioTrigger::ItemDisappearOffer, 0.5f);
     SetActive(price, false);
@@ -133,7 +136,7 @@ public:
     ~EndlessOfferWindowMediator() override { AudioHelper::TriggerPlay(AudioTrigger::OfferWindowsDisappear); }
 
 private:
-    bool CanCloseByEscape() const override { return !_isBusy; }
+    bool CanCloseByEscape() const override { return _view->close->Interactable(); }
     bool IsBusy() const override { return _isBusy; }
 
     void Bind() override
@@ -230,7 +233,12 @@ private:
         IapPayload payload = MakePayload(offer, _data->From, _data->OpenId);
         payload.ChainKey = chain->FullKey;
         payload.OfferType = OfferType::Endless;
-        bool isSold = co_await Sell(*chain, payload) || _isFlying; // though the answer was lost
+        Task<bool> sale = Sell(*chain, payload), received = _isReceived.GetTask();
+        if (co_await WhenAny(sale, received) == 1 && received.Result()) {
+            _view->close->SetInteractable(true); // the chain may take its time to move on
+            co_await CurrentCard()->Tick();
+        }
+        bool isSold = co_await sale || _isFlying; // though the answer was lost
         if (isSold && co_await IsReceived())
             co_await MoveOn();
         SetBusy(false);
