@@ -5,6 +5,7 @@
 #include "base/Waits.h"
 #include "engine/assets/Assets.h"
 #include "framework/context/IContext.h"
+#include "game/ITutorials.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
 #include "game/lobby/GameUIManager.h"
@@ -39,6 +40,8 @@ class MorvikAdMediator : public Mediator<MorvikAdView> {
             else
                 Refresh();
         });
+        if (_tutorials) // it would fly in front of what is explained
+            _tutorials->ON_RUN_TUTORIAL.Add(this, [this](TutorialType) { Leave(); });
         _board->touch->ON_SUPER_REWARD_CLICK.Add(this, [this] {
             if (_ui->TakeTap())
                 _ads->Watch(OfferPlacement::BoardReward);
@@ -102,6 +105,7 @@ class MorvikAdMediator : public Mediator<MorvikAdView> {
     Inject<GameStateManager> _states{this};
     Inject<GameUIManager> _ui{this};
     Inject<IContext> _game{this};
+    Inject<ITutorials> _tutorials{this};
     Inject<WindowsManager> _windows{this};
     Inject<WindowsQueueManager> _queue{this};
 };
