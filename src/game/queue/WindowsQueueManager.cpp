@@ -9,6 +9,7 @@
 #include "game/queue/QueueHistory.h"
 #include "game/queue/ShowWindowsQueueForTriggerAction.h"
 #include "game/queue/WindowsQueueAggregator.h"
+#include "game/rewards/CollectAction.h"
 #include "ui/core/PreloaderManager.h"
 #include "ui/core/TransitionManager.h"
 #include "ui/windows/WindowId.h"
@@ -55,13 +56,16 @@ ConditionWait WindowsQueueManager::Await(Peace needed) const
 bool WindowsQueueManager::MayDisturb(Peace needed) const
 {
     bool isPause = _states->Current().Any(GameState::Idle, GameState::City, GameState::GoIdle);
+    // A window waits for the finds that fly to their counters, and ROLL would wait for the window.
+    bool isBusy = IsTutorialActive() || _actions->HaveActiveAction<CollectAction>();
     switch (needed) {
-    case Peace::Glance:
-        return IsGameSeen() && _windows->AllowsNews() && (isPause || _states->Current() == GameState::Turn);
+    case Peace::Glance: // not in a tutorial, whose sentences may lie over the words
+        return IsGameSeen() && !IsTutorialActive() && _windows->AllowsNews() &&
+               (isPause || _states->Current() == GameState::Turn);
     case Peace::Pause: // also where the player may be waiting at a window that has come after the throw
-        return IsGameSeen() && !IsTutorialActive() && (isPause || HaveActiveShowingQueue());
+        return IsGameSeen() && !isBusy && (isPause || HaveActiveShowingQueue());
     case Peace::Rest:
-        return IsPlayerFree() && !IsTutorialActive();
+        return IsPlayerFree() && !isBusy;
     }
     return false;
 }
@@ -146,11 +150,12 @@ bool WindowsQueueManager::MayShow(QueueTriggerType trigger) const
            (!HasSeenNews() && (trigger == QueueTriggerType::NoDice || _throws >= _nextThrow));
 }
 
-// Shows the windows that came while the player was busy.
+// Shows the windows that came while the player was busy. While finds still fly to their counters, the next
+// throw waits for these windows.
 Routine WindowsQueueManager::ShowWaiting()
 {
     while (true) {
-        co_await Await(Peace::Rest);
+        co_await Until([this] { return IsPlayerFree() && !IsTutorialActive(); });
         Queue queue = TakeWaitingQueue();
         if (!queue)
             co_return;

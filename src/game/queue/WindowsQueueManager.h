@@ -24,7 +24,7 @@ struct WindowInfo;
 
 // How much peace something needs that comes by itself.
 enum class Peace {
-    Glance, // the player can see the game: for words in passing
+    Glance, // the player can see the game, and no tutorial talks: for words in passing
     Pause,  // no throw or tutorial is going on, but a window may be open: for what can't wait long
     Rest,   // the board waits, and nothing is open or on its way: for all that can wait
 };
@@ -39,7 +39,8 @@ public:
     //     _notifications->RequestPermission(); // at once, before the next one is asked
     ConditionWait Await(Peace needed) const;
     bool MayDisturb(Peace needed) const;
-    bool IsPlayerFree() const; // like `Rest`, but also true in a tutorial: for what the player presses
+    // Like `Rest`, but also true in a tutorial and while finds still fly: for what the player presses.
+    bool IsPlayerFree() const;
 
     // Opens the trigger's windows as soon as the player has time for them.
     void FireQueueTrigger(QueueTriggerType trigger);

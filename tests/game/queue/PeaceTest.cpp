@@ -5,6 +5,7 @@
 #include "engine/services/Store.h"
 #include "game/BoardFixture.h"
 #include "game/ITutorials.h"
+#include "game/rewards/CollectAction.h"
 #include "ui/core/PreloaderManager.h"
 #include "ui/windows/WindowId.h"
 #include "ui/windows/WindowMediator.h"
@@ -62,9 +63,16 @@ TEST_F(PeaceTest, KnowsWhatThePlayerIsBusyWith)
         const char* left;
     };
     const Moment moments[] = {
-        {"a lesson", [&] { lesson.isActive = true; }, [&] { lesson.isActive = false; }, "glance free"},
+        {"a lesson", [&] { lesson.isActive = true; }, [&] { lesson.isActive = false; }, "free"},
         {"a window", [&] { windows.Open(PlainData<"CalendarWindow">()); }, [&] { windows.CloseAll(); },
             "glance pause "},
+        {"a find",
+            [&] {
+                Get<ActionManager>().AddAction<CollectAction>(CollectedItem{.Picture = "icon_shield",
+                    .Start = lobby->playButton->GetTransform(),
+                    .End = lobby->gameHud->shields->GetTransform()});
+            },
+            [&] { Seconds(2); }, "glance free"},
         {"a throw", switchTo(GameState::Turn), switchTo(GameState::Idle), "glance "},
         {"the town", switchTo(GameState::City), switchTo(GameState::Idle), "glance pause "},
         {"the loading screen", [&] { preloader.Show(); }, [&] { preloader.Hide(); }, ""},
