@@ -26,7 +26,7 @@ void OfferPrizes::Initialize()
     _notify->ON_INVENTORY_UPDATE.Add(this, noteCredit);
     _notify->ON_DICES_UPDATE.Add(this, noteCredit);
     _iap->PURCHASED.Add(this, [this](const PurchaseDto& purchase, const IapPayload& payload) {
-        if (_paid.contains(payload.InternalTransactionId))
+        if (_paid.erase(payload.InternalTransactionId) > 0)
             _iap->Take(purchase); // it has come too late to be shown
     });
     Start(ClaimWhatWasLeft());
@@ -60,7 +60,18 @@ Task<Rewards> OfferPrizes::AwaitPrize(String claimId, List<Entity> prize)
     if (const PurchaseDto* purchase = findPurchase())
         co_return _iap->CompletePurchase(PurchaseDto(*purchase));
     _paid.insert(claimId);
+    Start(TakeLate(claimId));
     co_return _items->Owe(ToItems(prize));
+}
+
+// Until its purchase is taken, the services refuse what the player does with such a prize.
+Routine OfferPrizes::TakeLate(String claimId)
+{
+    for (double pause = 5; pause < 600 && _paid.contains(claimId) && !_credited.contains(claimId);
+         pause *= 2) {
+        co_await Seconds(pause);
+        co_await _iap->FetchNewPurchases();
+    }
 }
 
 Task<std::optional<Rewards>> OfferPrizes::ClaimTask(OfferTaskChainInfo task, std::string openId)

@@ -41,10 +41,11 @@ protected:
 
 private:
     Task<Rewards> AwaitPrize(String claimId, List<Entity> prize);
+    Routine TakeLate(String claimId);
     Routine ClaimWhatWasLeft();
 
     std::set<String> _credited; // claims whose prize the service has added to the player's things
-    std::set<String> _paid;     // claims whose prize the player has got here
+    std::set<String> _paid;     // claims whose prize the player has got here, but whose purchase isn't taken
 
     Inject<GameItemsManager> _items{this};
     Inject<GameNotifyManager> _notify{this};
