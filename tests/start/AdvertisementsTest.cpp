@@ -370,6 +370,19 @@ TEST_F(AdvertisementsTest, TheBoardGoesOnThoughNoneComes)
     EXPECT_EQ(CountCalls("ads.fullscreen.show"), 2); // so soon after the last one
 }
 
+TEST_F(AdvertisementsTest, NoneCoversWhatFollowsAThrow)
+{
+    services.configs.WindowQueue =
+        R"({"Groups": [{"Triggers": [{"Trigger": "NoDice"}], "Windows": [{"Window": "ShopWindow"}]}]})";
+    Begin();
+    Get<GameDiceProgressManager>().AddDices(-Dices());
+    Press("ROLL");
+    auto hasSeenOne = [this] { return CountCalls("ads.fullscreen.show") == 1; };
+    EXPECT_FALSE(player.Until(hasSeenOne, 130));
+    Press("close");
+    EXPECT_TRUE(player.Until(hasSeenOne, 130)); // for whoever does nothing on the board
+}
+
 TEST_F(AdvertisementsTest, NewSettingsCountAtOnce)
 {
     Begin();

@@ -102,7 +102,9 @@ void InterstitialAds::OnSecond()
 {
     int32_t patience = _ads->Config().InterstitialIdleTime;
     bool isOnline = _appStates->Current() == AppState::Lobby;
-    _idleSeconds = isOnline && _queue->MayDisturb(Peace::Pause) ? _idleSeconds + 1 : 0;
+    // Windows that come at the start or after a throw are a pause, too, but no advertisement covers them.
+    bool isAtRest = _states->Current().Any(GameState::Idle, GameState::City);
+    _idleSeconds = isOnline && isAtRest && _queue->MayDisturb(Peace::Pause) ? _idleSeconds + 1 : 0;
     if (patience < 1 || _idleSeconds < patience)
         return;
     _idleSeconds = 0;
