@@ -58,6 +58,22 @@ TEST_F(PlayersTest, TheMenuShowsThePlayersOwnName)
     EXPECT_THAT(player.VisibleTexts(), Contains("Mira"));
 }
 
+TEST_F(PlayersTest, ANameKeepsThePictureThatIsStillBeingSaved)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    auto& players = Get<PlayerInfoManager>();
+    PlayerInfo me = players.GetMyPlayerInfo();
+    me.Avatar = PlayerInfoHelper::GetAvailableAvatars().back();
+    Task<bool> picture = players.ChangeMyPlayerInfo(me);
+    PlayerInfo chosen = players.GetChosenInfo();
+    chosen.Name = "Mira";
+    Finish(players.ChangeMyPlayerInfo(chosen));
+    Finish(picture);
+    EXPECT_EQ(players.GetMyPlayerInfo().Avatar, me.Avatar);
+    EXPECT_EQ(players.GetMyPlayerInfo().Name, "Mira");
+}
+
 TEST_F(PlayersTest, FriendsWhoComePay)
 {
     StartGame();

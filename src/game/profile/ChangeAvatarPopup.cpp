@@ -87,7 +87,7 @@ class ChangeAvatarPopupMediator : public ProfileMediator<ChangeAvatarPopupView, 
 
     PlayerInfo GetChoice() const override
     {
-        PlayerInfo info = _players->GetMyPlayerInfo();
+        PlayerInfo info = _players->GetChosenInfo();
         info.Avatar = _avatar;
         return info;
     }
@@ -144,7 +144,7 @@ class ChangeAvatarPopupMediator : public ProfileMediator<ChangeAvatarPopupView, 
 
     Routine TakeSocialProfile()
     {
-        PlayerInfo info = _players->GetMyPlayerInfo();
+        PlayerInfo info = _players->GetChosenInfo();
         info.Avatar = _facebook->ImageUrl();
         std::string name = _facebook->Name();
         PlayerInfoHelper::CheckName(name); // this also takes out characters that aren't allowed
@@ -210,7 +210,7 @@ class ChangePlayerNamePopupMediator
 
     PlayerInfo GetChoice() const override
     {
-        PlayerInfo info = _players->GetMyPlayerInfo();
+        PlayerInfo info = _players->GetChosenInfo();
         info.Name = _view->name->GetText();
         return info;
     }

@@ -71,10 +71,16 @@ void PlayerInfoManager::FollowSocialAvatar()
 Task<bool> PlayerInfoManager::ChangeMyPlayerInfo(PlayerInfo info)
 {
     Map<String, Json> fields{{"data.name", Json::Of(info.Name)}, {"data.avatar", Json::Of(info.Avatar)}};
-    if (!_rpc->Settings.Online)
+    if (!_rpc->Settings.Online) {
         _prefs->SetAsync(offlineKey, info);
-    else if (!(co_await _profiles->SetData(fields)).Success)
-        co_return false;
+    } else {
+        _chosen = info;
+        bool isSaved = (co_await _profiles->SetData(fields)).Success;
+        if (_chosen == info)
+            _chosen.reset();
+        if (!isSaved)
+            co_return false;
+    }
     _player = info;
     PROFILE_CHANGED.Invoke();
     co_return true;

@@ -25,6 +25,8 @@ public:
     Event<> PROFILE_CHANGED; // the player's own name or picture is another one
 
     const PlayerInfo& GetMyPlayerInfo() const { return _player; }
+    // The same with a change on which the service has yet to agree: the next one goes out with it.
+    const PlayerInfo& GetChosenInfo() const { return _chosen ? *_chosen : _player; }
     Task<bool> GetMyPlayerInfoAsync(); // false: no service has answered
 
     // Changes name and picture when the service has agreed. False: they stay as they were.
@@ -40,6 +42,7 @@ private:
     void FollowSocialAvatar();
 
     PlayerInfo _player;
+    std::optional<PlayerInfo> _chosen;
 
     Inject<FacebookManager> _facebook{this};
     Inject<CoreStorage> _core{this};
