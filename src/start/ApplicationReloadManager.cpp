@@ -3,6 +3,7 @@
 #include "app/states/AppStateManager.h"
 #include "engine/platform/App.h"
 #include "sdk/core/CoreStorage.h"
+#include "sdk/settings/ZandorraSettings.h"
 
 namespace Game {
 

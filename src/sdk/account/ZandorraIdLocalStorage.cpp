@@ -2,6 +2,7 @@
 
 #include "base/Find.h"
 #include "sdk/files/JsonPreference.h"
+#include "sdk/settings/ZandorraSettings.h"
 
 namespace ZandorraSDK {
 
@@ -53,6 +54,11 @@ Task<> ZandorraIdLocalStorage::Load()
         co_return;
     for (const char* key : {oldAccount, oldEmails, oldCodeRequest})
         Preferences::Remove(key);
+}
+
+bool ZandorraIdLocalStorage::IsInBrowser() const
+{
+    return _settings->Arrangement == KitArrangement::Browser;
 }
 
 const std::string& ZandorraIdLocalStorage::BrowserKey() const

@@ -63,7 +63,7 @@ private:
     void Save();
 
     std::optional<ZandorraIdLocalData> Read();
-    bool IsInBrowser() const { return _settings->Arrangement == KitArrangement::Browser; }
+    bool IsInBrowser() const;
     const std::string& BrowserKey() const;
 
     Inject<KitFiles> _files{this};

@@ -4,6 +4,7 @@
 #include "sdk/account/ZandorraIdLocalStorage.h"
 #include "sdk/core/CoreStorage.h"
 #include "sdk/settings/UserAgent.h"
+#include "sdk/settings/ZandorraSettings.h"
 #include "sdk/texts/Localization.h"
 
 namespace ZandorraSDK {

@@ -8,6 +8,7 @@
 #include "sdk/core/CoreService.h"
 #include "sdk/events/EventBase.h"
 #include "sdk/log/ZandorraDebug.h"
+#include "sdk/settings/ZandorraSettings.h"
 #include "sdk/udp/UdpService.h"
 #include "sdk/updates/UpdateManager.h"
 

@@ -4,6 +4,7 @@
 #include "engine/platform/App.h"
 #include "sdk/analytics/AnalyticsManager.h"
 #include "sdk/log/ZandorraDebug.h"
+#include "sdk/settings/ZandorraSettings.h"
 
 namespace ZandorraSDK {
 

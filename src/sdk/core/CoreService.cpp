@@ -10,6 +10,7 @@
 #include "sdk/core/NativeCalls.h"
 #include "sdk/log/ZandorraDebug.h"
 #include "sdk/settings/UserAgent.h"
+#include "sdk/settings/ZandorraSettings.h"
 #include "sdk/udp/UdpService.h"
 
 namespace ZandorraSDK {

@@ -3,6 +3,7 @@
 #include "sdk/core/CoreLocalData.h"
 #include "sdk/files/KitFiles.h"
 #include "sdk/requests/Requester.h"
+#include "sdk/settings/ZandorraSettings.h"
 
 namespace ZandorraSDK {
 

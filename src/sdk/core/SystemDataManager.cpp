@@ -6,6 +6,7 @@
 #include "engine/platform/Screen.h"
 #include "sdk/core/NativeCalls.h"
 #include "sdk/log/ZandorraDebug.h"
+#include "sdk/settings/ZandorraSettings.h"
 
 #include <cmath>
 

@@ -3,6 +3,7 @@
 #include "base/Hash.h"
 #include "engine/platform/Files.h"
 #include "sdk/log/ZandorraDebug.h"
+#include "sdk/settings/ZandorraSettings.h"
 
 namespace ZandorraSDK {
 

@@ -3,12 +3,14 @@
 #include "base/Workers.h"
 #include "framework/Manager.h"
 #include "framework/files/FileStore.h"
-#include "sdk/settings/ZandorraSettings.h"
+#include "sdk/settings/KitPasswords.h"
 
 #include <map>
 #include <mutex>
 
 namespace ZandorraSDK {
+
+class ZandorraSettings;
 
 // A file in the folder for the game's own files.
 struct KitFile {

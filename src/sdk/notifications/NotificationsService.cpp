@@ -9,6 +9,7 @@
 #include "sdk/log/ZandorraDebug.h"
 #include "sdk/sessions/ClientAnalyticsService.h"
 #include "sdk/settings/UserAgent.h"
+#include "sdk/settings/ZandorraSettings.h"
 #include "sdk/texts/Localization.h"
 
 namespace ZandorraSDK {

@@ -5,6 +5,7 @@
 #include "sdk/files/KitFiles.h"
 #include "sdk/log/ZandorraDebug.h"
 #include "sdk/remoteconfigs/RemoteConfigsService.h"
+#include "sdk/settings/ZandorraSettings.h"
 #include "sdk/time/INtpTimer.h"
 
 namespace ZandorraSDK {

@@ -7,6 +7,7 @@
 #include "sdk/log/ZandorraDebug.h"
 #include "sdk/remoteconfigs/ConfigsLocalStorage.h"
 #include "sdk/settings/UserAgent.h"
+#include "sdk/settings/ZandorraSettings.h"
 #include "sdk/time/NtpTimer.h"
 #include "sdk/udp/UdpService.h"
 

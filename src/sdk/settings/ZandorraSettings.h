@@ -2,6 +2,7 @@
 
 #include "base/Record.h"
 #include "base/Ref.h"
+#include "sdk/settings/KitPasswords.h"
 #include "sdk/settings/PlatformSettings.h"
 
 namespace ZandorraSDK {
@@ -26,13 +27,6 @@ RECORD(KitHosts, Record,
     (String) Storage, // of the core record in cloud games and browsers
     (String) Support,
     (String) Tourneys);
-
-// What the kit's files are encrypted with.
-RECORD(KitPasswords, Record,
-    (Secret) Core, // for the core's file and the account's
-    (Secret) Shop, // for the shop's files and the game's settings
-    (Secret) Configs,
-    (Secret) Ads);
 
 ENUM(GameServerType, (Dev), (Test), (Prod));
 

@@ -4,6 +4,7 @@
 #include "sdk/events/EventBase.h"
 #include "sdk/log/ZandorraDebug.h"
 #include "sdk/settings/UserAgent.h"
+#include "sdk/settings/ZandorraSettings.h"
 #include "sdk/shop/IapLocalStorage.h"
 #include "sdk/shop/IapRemoteConfig.h"
 #include "sdk/shop/history/IapHistory.h"

@@ -4,6 +4,7 @@
 #include "features/FeatureFixture.h"
 #include "features/gifts/GameGiftManager.h"
 #include "game/items/GameItemsManager.h"
+#include "sdk/settings/ZandorraSettings.h"
 #include "sdk/start/KitExtension.h"
 #include "server/IPlayerFilters.h"
 #include "server/ProfileServer.h"

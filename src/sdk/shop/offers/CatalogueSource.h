@@ -2,6 +2,7 @@
 
 #include "engine/platform/App.h"
 #include "sdk/log/ZandorraDebug.h"
+#include "sdk/settings/ZandorraSettings.h"
 #include "sdk/shop/IAPAnalytics.h"
 #include "sdk/shop/IapService.h"
 #include "sdk/shop/offers/OfferCatalogue.h"

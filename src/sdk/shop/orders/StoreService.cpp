@@ -2,6 +2,7 @@
 
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/log/ZandorraDebug.h"
+#include "sdk/settings/ZandorraSettings.h"
 #include "sdk/shop/IAPAnalytics.h"
 #include "sdk/shop/IapLocalStorage.h"
 #include "sdk/shop/IapService.h"
