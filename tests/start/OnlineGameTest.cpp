@@ -15,6 +15,7 @@
 #include "game/city/GameCityManager.h"
 #include "game/items/GameChestManager.h"
 #include "game/items/GameItemsManager.h"
+#include "game/items/OwedItems.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "sdk/account/ZandorraIdService.h"
 #include "sdk/events/EventBase.h"

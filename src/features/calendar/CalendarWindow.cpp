@@ -10,6 +10,7 @@
 #include "features/calendar/GameCalendarManager.h"
 #include "framework/actions/ActionManager.h"
 #include "framework/application/TimerManager.h"
+#include "game/items/OwedItems.h"
 #include "game/rewards/CollectRewardAction.h"
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardTrack.h"

@@ -11,6 +11,7 @@
 #include "game/events/GameEventsManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
+#include "game/items/OwedItems.h"
 #include "game/lobby/HudItems.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/ProfileServer.h"

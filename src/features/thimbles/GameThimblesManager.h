@@ -25,6 +25,7 @@ class GameSettingsManager;
 class HudItemsManager;
 class ITutorials;
 class InventoryManager;
+class OwedItems;
 class ProfileServer;
 class RpcManager;
 class WindowsManager;

@@ -21,6 +21,7 @@
 #include "game/ITutorials.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
+#include "game/items/OwedItems.h"
 #include "game/rewards/CollectRewardAction.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/rewards/RewardsTooltip.h"

@@ -9,6 +9,7 @@
 #include "framework/actions/ActionManager.h"
 #include "game/board/scene/BoardView.h"
 #include "game/items/GameItemsManager.h"
+#include "game/items/OwedItems.h"
 #include "game/lobby/LobbyView.h"
 #include "game/rewards/CollectAction.h"
 #include "ui/windows/WindowsManager.h"

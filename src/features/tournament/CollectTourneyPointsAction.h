@@ -11,6 +11,7 @@ namespace Game {
 class BoardView;
 class HudItemView;
 class LobbyView;
+class OwedItems;
 class WindowsManager;
 
 // A bar that slides out of the tourney's button and shows how far the player has come. It fades as the button

@@ -12,6 +12,7 @@
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/items/GameItemsManager.h"
+#include "game/items/OwedItems.h"
 #include "game/lobby/GameUIManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "sdk/account/IZandorraIdService.h"

@@ -28,6 +28,7 @@ class GameItemsManager;
 class GamePlayButtonManager;
 class GameUIManager;
 class HudItemsManager;
+class OwedItems;
 class TourneyPointsProcessor;
 class WindowsQueueManager;
 

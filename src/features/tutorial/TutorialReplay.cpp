@@ -8,6 +8,7 @@
 #include "game/board/GameStateManager.h"
 #include "game/board/playback/GameBoardAction.h"
 #include "game/items/GameItemsManager.h"
+#include "game/items/OwedItems.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/BoardServer.h"
 #include "server/RpcManager.h"

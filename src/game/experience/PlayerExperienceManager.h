@@ -12,6 +12,7 @@ class GameItemsManager;
 class GamePlayManager;
 class GameSegmentsManager;
 class GameSettingsManager;
+class OwedItems;
 class ProfileServer;
 class WindowsQueueManager;
 class ZandorraSegmentationManager;

@@ -7,6 +7,7 @@
 #include "game/events/GameEventsManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/items/ItemPlaces.h"
+#include "game/items/OwedItems.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
 

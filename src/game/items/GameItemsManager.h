@@ -12,6 +12,7 @@ class GameSegmentsManager;
 class GameSettingsManager;
 class IDicePool;
 class InventoryManager;
+class OwedItems;
 class PlayerModel;
 
 // Gives the player what was won, and knows what it is worth: an item "income" is paid as money, and the

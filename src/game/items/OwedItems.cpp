@@ -17,14 +17,14 @@ void OwedItems::Restore()
         Add(std::move(owed.Items), owed.VanDebits);
 }
 
-OwedItems::Id OwedItems::Add(ItemDefinitionList items, std::optional<int32_t> vanDebits)
+OwedId OwedItems::Add(ItemDefinitionList items, std::optional<int32_t> vanDebits)
 {
     _state.Owed.push_back({.Id = ++_last, .Items = std::move(items), .VanDebits = vanDebits});
     Store();
     return _last;
 }
 
-void OwedItems::Pay(Id id)
+void OwedItems::Pay(OwedId id)
 {
     if (IsOwed(id))
         PAYING.Invoke(); // it may bring dice, and these a level that pays, too

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Find.h"
+#include "game/items/Reward.h"
 #include "server/states/StateKeeper.h"
 #include "shared/Items.h"
 
@@ -9,7 +10,6 @@ namespace Game {
 class GameItemsManager;
 class InventoryManager;
 class IVan;
-struct Reward;
 
 RECORD(OwedEntry, Record,
     (int32_t) Id,
@@ -22,15 +22,13 @@ RECORD(OwedState, Record, (List<OwedEntry>) Owed);
 // that brings it: at once when the game ends, and at the next start after a sudden end.
 class OwedItems : public StateKeeper<OwedState, StateFile::Owed> {
 public:
-    using Id = int32_t;
-
     Event<> PAYING; // something will be paid, and is still owed now
 
-    Id Add(ItemDefinitionList items, std::optional<int32_t> vanDebits = {});
-    void Pay(Id id);                              // does nothing if that was paid before
-    void Pay(const std::vector<Reward>& rewards); // for rewards that no animation will bring
+    OwedId Add(ItemDefinitionList items, std::optional<int32_t> vanDebits = {});
+    void Pay(OwedId id);              // does nothing if that was paid before
+    void Pay(const Rewards& rewards); // for rewards that no animation will bring
     void PayAll();
-    bool IsOwed(Id id) const { return FindBy(_state.Owed, &OwedEntry::Id, id); }
+    bool IsOwed(OwedId id) const { return FindBy(_state.Owed, &OwedEntry::Id, id); }
     int64_t CountOwed(const Item& item) const; // without what goes into the van
 
     const State* GetState() const override { return &_state; }
@@ -43,7 +41,7 @@ private:
     bool IsFineTooHigh(const ItemDefinitionList& items) const;
 
     State _state;
-    Id _last = 0;
+    OwedId _last = 0;
 
     Inject<GameItemsManager> _items{this};
     Inject<InventoryManager> _inventory{this};

@@ -9,6 +9,7 @@ namespace Game {
 class AnyWindowData;
 class AppStateManager;
 class InputManager;
+class OwedItems;
 class RewardCellView;
 class RewardCellsView;
 class WindowsManager;

@@ -18,7 +18,7 @@ struct RewardFlight {
     float Scale = 1;
     float Radius = 1;               // of the heap into which the pictures scatter; the screen is 10 high
     float Speed = 5;                // in the same measure, for each second
-    OwedItems::Id Owed = 0;         // paid when the first picture arrives, or at once if none can fly
+    OwedId Owed = 0;                // paid when the first picture arrives, or at once if none can fly
     std::function<void()> OnFinish; // called when the first picture arrives
 };
 

@@ -16,6 +16,7 @@ namespace Game {
 
 class GameItemsManager;
 class GameNotifyManager;
+class OwedItems;
 class WindowsQueueManager;
 class ZandorraIapManager;
 

@@ -9,6 +9,7 @@
 namespace Game {
 
 class ModuleManager;
+class OwedItems;
 
 // Counters for dice and money, for windows that cover those of the lobby. What the player gets there flies to
 // these.

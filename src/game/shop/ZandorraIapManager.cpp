@@ -6,6 +6,7 @@
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "game/board/GamePlayManager.h"
 #include "game/items/GameItemsManager.h"
+#include "game/items/OwedItems.h"
 #include "game/shop/OfferLogicInfo.h"
 #include "game/shop/OfflineGrants.h"
 #include "sdk/shop/logics/BattlePassService.h"

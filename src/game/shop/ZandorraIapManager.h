@@ -21,6 +21,7 @@ class GameItemsManager;
 class GameNotifyManager;
 class GamePlayManager;
 class OfflineGrants;
+class OwedItems;
 class ProfileServer;
 struct EndlessOfferInfo;
 

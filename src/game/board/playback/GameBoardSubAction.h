@@ -5,7 +5,7 @@
 #include "framework/actions/ActionManager.h"
 #include "framework/actions/Flow.h"
 #include "framework/log/Log.h"
-#include "game/items/Reward.h"
+#include "game/items/OwedItems.h"
 #include "shared/board/Output.h"
 
 namespace Game {
