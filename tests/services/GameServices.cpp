@@ -2,6 +2,7 @@
 
 #include "framework/context/Context.h"
 #include "server/RpcError.h"
+#include "server/RpcManager.h"
 #include "services/BoardService.h"
 #include "services/CityService.h"
 #include "services/ProfileService.h"

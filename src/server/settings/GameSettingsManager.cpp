@@ -8,6 +8,7 @@
 #include "engine/assets/ContentFolder.h"
 #include "engine/platform/Files.h"
 #include "framework/log/Log.h"
+#include "server/RpcManager.h"
 #include "server/settings/SettingsCheck.h"
 
 namespace Game {
@@ -105,6 +106,11 @@ void GameSettingsManager::Write(const RecordType& type, const std::string& text)
             Files::Write(fmt::format("{}/{}.json", folder, scope->LocalName), text);
         }
     }
+}
+
+bool GameSettingsManager::IsCaching() const
+{
+    return _rpc->Config().UseGameSettingsCaching;
 }
 
 Task<bool> GameSettingsManager::Fetch()

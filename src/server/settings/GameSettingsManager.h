@@ -2,10 +2,12 @@
 
 #include "clients/SettingsClient.h"
 #include "sdk/files/KitFiles.h"
-#include "server/RpcManager.h"
+#include "server/RpcError.h"
 #include "server/settings/SettingsScopes.h"
 
 namespace Game {
+
+class RpcManager;
 
 // What the game's designers have settled, a record for each scope:
 //
@@ -56,7 +58,7 @@ private:
     Task<bool> FetchScope(SettingsService service, SettingsScope scope);
     Task<bool> Receive(SettingsScope scope, Shared::SettingsData data); // false if they are refused
     Task<bool> Take(SettingsScope scope, Shared::SettingsData data);
-    bool IsCaching() const { return _rpc->Config().UseGameSettingsCaching; }
+    bool IsCaching() const;
 
     Ref<RpcManager> _rpc;
     Inject<IFeatures> _features{this};
