@@ -57,7 +57,7 @@ Task<bool> ConnectServer::FetchStates()
         fetches.push_back(_profileServer->FetchFullGameState());
     }
     if (IsAvailable(_features, FeatureType::Referrals))
-        extras.push_back(_profileServer->FetchReferrals());
+        _profileServer->FetchReferrals(); // a popup shows what has come until it opens
     co_await WhenAll(std::move(extras));
     co_return std::ranges::count(co_await WhenAll(std::move(fetches)), false) == 0;
 }
