@@ -1,6 +1,7 @@
 #include "server/ConnectServer.h"
 
 #include "base/Delay.h"
+#include "base/Waits.h"
 #include "base/WhenAll.h"
 #include "framework/log/Log.h"
 #include "sdk/account/IZandorraIdService.h"
@@ -58,8 +59,10 @@ Task<bool> ConnectServer::FetchStates()
     }
     if (IsAvailable(_features, FeatureType::Referrals))
         _profileServer->FetchReferrals(); // a popup shows what has come until it opens
-    co_await WhenAll(std::move(extras));
-    co_return std::ranges::count(co_await WhenAll(std::move(fetches)), false) == 0;
+    if (std::ranges::count(co_await WhenAll(std::move(fetches)), false) > 0)
+        co_return false;
+    co_await WhenAny(WhenAll(std::move(extras)), RealSeconds(RpcWaits::Extras));
+    co_return true;
 }
 
 }

@@ -76,9 +76,18 @@ Task<bool> ProfileServer::FetchMilestoneState()
     return Fetch(_api.V1.CheckPoints.ProgressStateAsync(), &MilestoneProgressStateResponse::State);
 }
 
+// An older list may come after a newer one. It lacks what was granted between them.
 Task<bool> ProfileServer::FetchPurchases()
 {
-    return Fetch(_api.V1.Purchase.ListAsync(), &PurchaseListResponse::Purchases);
+    int32_t number = ++_askedPurchases;
+    auto call = _api.V1.Purchase.ListAsync();
+    if (!co_await Succeeds(call))
+        co_return false;
+    if (number > _newestPurchases) {
+        _newestPurchases = number;
+        Hand(call.Result().Purchases);
+    }
+    co_return true;
 }
 
 Task<bool> ProfileServer::FetchTutorialState()

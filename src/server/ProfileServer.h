@@ -112,6 +112,7 @@ private:
     Task<> TakeLate(SignedClaim claim);
 
     Profile::ProfileApi _api;
+    int32_t _askedPurchases = 0, _newestPurchases = 0; // their lists, by number
     Inject<IFeatures> _features{this};
     Inject<KitFiles> _files{this};
 };

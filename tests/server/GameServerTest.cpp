@@ -11,14 +11,20 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::StartsWith;
 
-struct CardsKeeper : Manager, IStateKeeper<Profile::CardsState>, IStateKeeper<List<SignedBooster>> {
-    using KnownAs = Interfaces<IStateKeeper<Profile::CardsState>, IStateKeeper<List<SignedBooster>>>;
+struct CardsKeeper : Manager,
+                     IStateKeeper<Profile::CardsState>,
+                     IStateKeeper<List<SignedBooster>>,
+                     IStateKeeper<List<Profile::PurchaseDto>> {
+    using KnownAs = Interfaces<IStateKeeper<Profile::CardsState>, IStateKeeper<List<SignedBooster>>,
+        IStateKeeper<List<Profile::PurchaseDto>>>;
 
     void SetState(Nested<Profile::CardsState> state) override { collection = state->CollectionRootKey; }
     void SetState(List<SignedBooster> state) override { boosters = state.Count(); }
+    void SetState(List<Profile::PurchaseDto> state) override { purchases = state.Count(); }
 
     String collection;
     int32_t boosters = 0;
+    int32_t purchases = 0;
 };
 
 struct GameServerTest : ServerTest {
@@ -381,4 +387,18 @@ TEST_F(GameServerTest, FetchesReachTheKeepers)
     EXPECT_TRUE(Finish(Profile().FetchFullGameState()));
     EXPECT_EQ(context.Get<CardsKeeper>()->collection, "spring");
     EXPECT_EQ(context.Get<CardsKeeper>()->boosters, 2);
+}
+
+TEST_F(GameServerTest, ALateListOfPurchasesDropsNoNewerOnes)
+{
+    answer = [this](const WebQuery&) {
+        return WebAnswer::Of(
+            200, requests.size() == 1 ? R"({"Purchases":[{}]})" : R"({"Purchases":[{},{}]})");
+    };
+    delay = [this](const WebQuery&) { return requests.size() == 1 ? 5 : 0; };
+    auto older = Profile().FetchPurchases();
+    EXPECT_TRUE(Finish(Profile().FetchPurchases()));
+    EXPECT_FALSE(older.IsDone());
+    EXPECT_TRUE(Finish(older));
+    EXPECT_EQ(context.Get<CardsKeeper>()->purchases, 2);
 }

@@ -182,6 +182,24 @@ TEST_F(OnlinePurchasesTest, SomethingFreeMayBeGrantedWhileTheGameStarts)
     EXPECT_EQ(Dices(), before + 10);
 }
 
+TEST_F(OnlinePurchasesTest, AStartWaitsForNoListButWhatIsPaidComesAllTheSame)
+{
+    services.shop.Grant = {}; // without a message
+    Begin();
+    int64_t before = Dices();
+    Press("addMoney");
+    services.game.Refuse("Purchase/list", 503);
+    Press("FREE");
+    player.Steps(60);
+    services.game.Allow("Purchase/list");
+    for (const char* list : {"/profile/api/v1/Purchase/list", "/profile/api/v1/Referrals/state"})
+        services.game.server.Answer({.fault = LocalServer::Reply::KeepsSilent, .path = list});
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    StatesUpTo("lobby");
+    EXPECT_TRUE(Get<ZandorraIapManager>().GetPurchases().empty());
+    EXPECT_TRUE(player.Until([&] { return Dices() == before + 10; }));
+}
+
 TEST_F(OnlinePurchasesTest, ALatePaymentLeavesTheWindowThatSoldItInPeace)
 {
     ExpectError("[IAP]");

@@ -56,6 +56,8 @@ bool LobbyIapAction::Do()
             _queue->ShowAfterThrow(
                 ShopPurchaseResultPopupData{.Purchase = purchase, .IsDeferredPurchase = true});
     });
+    if (_iap->GetPurchases().IsNull()) // the start hasn't waited for them
+        _iap->FetchNewPurchases();
     return false;
 }
 

@@ -171,7 +171,7 @@ IapPayload ZandorraIapManager::GetPayload(const PurchaseDto& purchase)
 
 void ZandorraIapManager::SetState(List<PurchaseDto> purchases)
 {
-    _purchases = {};
+    _purchases = List<PurchaseDto>::Empty();
     std::ranges::for_each(purchases, std::bind_front(&ZandorraIapManager::Keep, this));
 }
 

@@ -80,7 +80,7 @@ public:
 
     bool IsGranted(const String& orderId) const;
 
-    // Granted, but not taken yet.
+    // Granted, but not taken yet. Missing until the profile service has told them.
     const List<Profile::PurchaseDto>& GetPurchases() const { return _purchases; }
 
     void SetState(List<Profile::PurchaseDto> purchases) override; // all that were granted and not taken
