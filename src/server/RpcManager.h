@@ -68,7 +68,7 @@ public:
     RpcQueue& Queue() { return _queue; }
 
     // Moves are answered in the order in which the player made them. Later ones are still on their way. Only
-    // a slow deed may be answered after the next ones.
+    // slow deeds and questions may be answered after the next ones.
     int64_t LastMove() const { return _lastMove; }
     int64_t LastAnswered() const { return _lastAnswered; }
     bool IsAhead() const { return _lastMove > _lastAnswered; }

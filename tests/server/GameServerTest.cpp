@@ -327,6 +327,18 @@ TEST_F(GameServerTest, ARefusedBetHoldsUpNoThrow)
     EXPECT_LT(Time::RealSinceStart() - before, 10);
 }
 
+TEST_F(GameServerTest, NoThrowWaitsUntilAnEventIsJoinedOrAnOpponentFound)
+{
+    delay = [](const WebQuery& query) { return query.url.ends_with("roll") ? 0 : 9; };
+    Profile().ActivateBoosterEvent("boosters", "all");
+    Profile().ActivateChallenge("challenge", "all");
+    Profile().ActivateThimble("cups", "all");
+    Board().OpponentShutDown();
+    double before = Time::RealSinceStart();
+    EXPECT_TRUE(Finish(Board().Play({}, {})));
+    EXPECT_LT(Time::RealSinceStart() - before, 1);
+}
+
 TEST_F(GameServerTest, UpgradesOfOneCityTravelTogether)
 {
     rpc->Connect({.BatchLimit = 2}, "token");

@@ -13,7 +13,7 @@ struct BoosterV1Client : ServiceClient {
 
     Get<ActiveBoosterEventsResponse()> EventsAsync{this, "Booster/events"};
     Get<BoosterStateResponse()> StateAsync{this, "Booster/state"};
-    Wish<BoosterEventActivateRequest> ActivateEventAsync{this, "Booster/activate/event"};
+    Question<BoosterEventActivateRequest> ActivateEventAsync{this, "Booster/activate/event"};
     Wish<BoosterItemActivateRequest> ActivateItemAsync{this, "Booster/activate/item"};
 };
 
@@ -30,7 +30,7 @@ struct ChallengeV1Client : ServiceClient {
 
     Get<ActiveChallengeEventsResponse()> EventsAsync{this, "Challenge/events"};
     Get<ChallengeStateResponse()> StateAsync{this, "Challenge/state"};
-    Wish<ChallengeActivateRequest> ActivateAsync{this, "Challenge/activate"};
+    Question<ChallengeActivateRequest> ActivateAsync{this, "Challenge/activate"};
     Claim<ChallengeRewardEventRequest> RewardEventAsync{this, "Challenge/reward/event"};
     Claim<ChallengeRewardTaskRequest> RewardTaskAsync{this, "Challenge/reward/task"};
 };
@@ -173,7 +173,7 @@ struct ThimbleV1Client : ServiceClient {
 
     Get<ActiveThimbleEventsResponse()> EventsAsync{this, "Thimble/events"};
     Get<ThimbleStateResponse()> StateAsync{this, "Thimble/state"};
-    Wish<ThimbleActivateRequest> ActivateAsync{this, "Thimble/activate"};
+    Question<ThimbleActivateRequest> ActivateAsync{this, "Thimble/activate"};
     Wish<ThimbleMultiplierRequest> MultiplierAsync{this, "Thimble/multiplier"};
     Deed<ThimblePlayRequest> PlayAsync{this, "Thimble/play"};
 };

@@ -204,8 +204,11 @@ void GameChallengeTasksManager::JoinEvents()
 
 Task<> GameChallengeTasksManager::Join(ActiveChallengeEventDto active)
 {
-    const Challenge* known = FindBy(_rules.GetState().Challenges, &Challenge::EventKey, active.EventKey);
-    if (active.ChallengeActivated || (known && known->StartsAt >= active.StartsAt))
+    auto isKnown = [&] {
+        const Challenge* known = FindBy(_rules.GetState().Challenges, &Challenge::EventKey, active.EventKey);
+        return known && known->StartsAt >= active.StartsAt;
+    };
+    if (active.ChallengeActivated || isKnown())
         co_return;
     End(active.StartsAt + TimeSpan(0, 0, 1));          // also the one that ends as this one starts
     co_await Until([this] { return !IsPaying(); }, 1); // then the service may forget the last one
@@ -213,9 +216,8 @@ Task<> GameChallengeTasksManager::Join(ActiveChallengeEventDto active)
     if (!segment)
         co_return;
     auto call = _profileServer->ActivateChallenge(active.EventKey, segment->SegmentKey);
-    if (!co_await call.Ended())
-        co_return;
-    Merge({*call.Result().ActivatedChallenge});
+    if (co_await call.Ended() && !isKnown()) // else news of it has come first
+        Merge({*call.Result().ActivatedChallenge});
 }
 
 Task<bool> GameChallengeTasksManager::Follow(Task<bool> claim, Challenge challenge)
