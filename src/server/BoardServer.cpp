@@ -2,6 +2,7 @@
 
 #include "base/Find.h"
 #include "base/Waits.h"
+#include "clients/ApiException.h"
 #include "framework/log/Log.h"
 
 namespace Game {
@@ -35,7 +36,11 @@ Task<bool> BoardServer::FetchDiceStats(List<int32_t> periods)
 
 Task<bool> BoardServer::Play(RollDiceRequest roll, BoardPlayPayload payload)
 {
-    auto call = Send(_api.V1.Game.DiceRollAsync, roll, payload);
+    roll.DeveloperPayload = AsJson(payload);
+    RpcMove move = _rpc->Announce(roll, payload);
+    auto call = Roll(roll);
+    _rpc->Follow(std::move(move), RequestKind::Vital, Succeeds(call),
+        [call]() -> Poly<Record> { return call.Result(); });
     if (!co_await call.Ended())
         co_return false;
 
@@ -47,6 +52,21 @@ Task<bool> BoardServer::Play(RollDiceRequest roll, BoardPlayPayload payload)
     if (_rpc->IsConnected()) // a wrong answer closes the road
         ROLLED.Invoke(answer);
     co_return true;
+}
+
+// The service may have another bet than the game: it has taken one late, or its answer was lost. Then it
+// refuses the throw, which comes again behind its own bet.
+Task<RollDiceResponse> BoardServer::Roll(RollDiceRequest roll)
+{
+    try {
+        co_return co_await _api.V1.Game.DiceRollAsync(roll);
+    } catch (const ApiException& refusal) {
+        if (refusal.StatusCode() != 400 || _rpc->Queue().CountMissing() > 0)
+            throw;
+    }
+    Succeeds(_api.V1.Game.MultiplierSetAsync(
+        {.Multiplier = roll.Multiplier, .ActiveBoosters = roll.ActiveBoosters}));
+    co_return co_await _api.V1.Game.DiceRollAsync(roll);
 }
 
 Task<bool> BoardServer::ChestCollect()

@@ -44,6 +44,7 @@ public:
     Task<bool> CheatCubesStrategy(List<Board::CellType> targetCellTypes);
 
 private:
+    Task<Board::RollDiceResponse> Roll(Board::RollDiceRequest roll);
     template <class Request>
     Task<std::optional<GameOpponentData>> Reserve(ServiceClient::Question<Request> endpoint);
     Task<List<PlayerInfo>> GetInfos(List<int64_t> userIds);

@@ -57,6 +57,7 @@ public:
 
     // Whether the services' states may lack what the game has, or hold what it doesn't know of.
     bool MayDiffer() const { return _wasOvertaken || CountMissing() > 0; }
+    int32_t CountMissing() const; // deeds on which the services haven't decided though they were sent
 
 private:
     Task<WebAnswer> Claim(ServiceQuery query);
@@ -68,7 +69,6 @@ private:
     Task<> SendAll();
     Task<> SendInPauses();
     Task<bool> HasMoreBeenHeard();
-    int32_t CountMissing() const;
 
     RpcDeed* Find(const String& id) { return FindBy(_deeds, &RpcDeed::CorrelationId, id); }
     bool IsUnheard(const String& id);

@@ -327,6 +327,25 @@ TEST_F(GameServerTest, ARefusedBetHoldsUpNoThrow)
     EXPECT_LT(Time::RealSinceStart() - before, 10);
 }
 
+// After an outage, for example, in which the answer to that one was lost.
+TEST_F(GameServerTest, AThrowComesAgainBehindItsBetWhenTheServiceHasAnotherOne)
+{
+    for (int32_t refusal : {400, 409}) { // with 409 it may have played the throw
+        int32_t bet = 5, played = 0;
+        answer = [&](const WebQuery& query) {
+            auto wanted = Json::Parse(ByteView(query.body).Text())["Multiplier"].As<int32_t>();
+            bool isThrow = query.url.ends_with("roll"), isFine = !isThrow || wanted == bet;
+            bet = isThrow ? bet : wanted;
+            played += isThrow && isFine;
+            return WebAnswer::Of(isFine ? 200 : refusal, "{}");
+        };
+        rpc->Connect({}, "token");
+        EXPECT_EQ(Finish(Board().Play({.Multiplier = 1}, {})), refusal == 400);
+        EXPECT_EQ(played, refusal == 400);
+        EXPECT_EQ(errors.empty(), refusal == 400);
+    }
+}
+
 TEST_F(GameServerTest, NoThrowWaitsUntilAnEventIsJoinedOrAnOpponentFound)
 {
     delay = [](const WebQuery& query) { return query.url.ends_with("roll") ? 0 : 9; };
