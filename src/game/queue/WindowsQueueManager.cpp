@@ -10,6 +10,7 @@
 #include "game/queue/ShowWindowsQueueForTriggerAction.h"
 #include "game/queue/WindowsQueueAggregator.h"
 #include "game/rewards/CollectAction.h"
+#include "ui/core/EventTransitionManager.h"
 #include "ui/core/PreloaderManager.h"
 #include "ui/core/TransitionManager.h"
 #include "ui/windows/WindowId.h"
@@ -78,8 +79,8 @@ bool WindowsQueueManager::IsPlayerFree() const
 
 bool WindowsQueueManager::IsGameSeen() const
 {
-    return Enabled() && !_preloader->IsVisible() && !_transition->IsVisible() && !_zandorra->HasOpenPages() &&
-           !IsDeviceAsking();
+    return Enabled() && !_preloader->IsVisible() && !_transition->IsVisible() && !_clouds->IsVisible() &&
+           !_zandorra->HasOpenPages() && !IsDeviceAsking();
 }
 
 // --- Windows that open by themselves

@@ -11,6 +11,7 @@
 
 namespace Game {
 
+class EventTransitionManager;
 class GamePlayButtonManager;
 class GamePlayManager;
 class OwedItems;
@@ -102,6 +103,7 @@ private:
 
     Inject<ActionManager> _actions{this};
     Inject<AppStateManager> _appStates{this};
+    Inject<EventTransitionManager> _clouds{this};
     Inject<GamePlayButtonManager> _playButton{this};
     Inject<GamePlayManager> _play{this};
     Inject<GameStateManager> _states{this};

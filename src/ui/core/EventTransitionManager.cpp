@@ -59,4 +59,9 @@ Task<> EventTransitionManager::Hide()
         co_await _view->Hide();
 }
 
+bool EventTransitionManager::IsVisible() const
+{
+    return _view && _view->IsVisible();
+}
+
 }

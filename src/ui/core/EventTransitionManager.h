@@ -25,6 +25,7 @@ class EventTransitionManager : public Manager {
 public:
     Task<> Show(); // until nothing can be seen behind them
     Task<> Hide();
+    bool IsVisible() const;
 
 private:
     Ref<TransitionView> _view; // none before the first time

@@ -6,6 +6,7 @@
 #include "game/BoardFixture.h"
 #include "game/ITutorials.h"
 #include "game/rewards/CollectAction.h"
+#include "ui/core/EventTransitionManager.h"
 #include "ui/core/PreloaderManager.h"
 #include "ui/windows/WindowId.h"
 #include "ui/windows/WindowMediator.h"
@@ -54,6 +55,7 @@ struct PeaceTest : BoardFixture {
 TEST_F(PeaceTest, KnowsWhatThePlayerIsBusyWith)
 {
     auto& preloader = Get<PreloaderManager>();
+    auto& clouds = Get<EventTransitionManager>();
     auto& help = Get<ZandorraManager>();
     auto& app = Get<AppStateManager>();
     auto switchTo = [this](GameState state) { return [=, this] { states->SwitchToState(state); }; };
@@ -76,6 +78,7 @@ TEST_F(PeaceTest, KnowsWhatThePlayerIsBusyWith)
         {"a throw", switchTo(GameState::Turn), switchTo(GameState::Idle), "glance "},
         {"the town", switchTo(GameState::City), switchTo(GameState::Idle), "glance pause "},
         {"the loading screen", [&] { preloader.Show(); }, [&] { preloader.Hide(); }, ""},
+        {"the clouds", [&] { clouds.Show(); }, [&] { clouds.Hide(); }, ""},
         {"the help", [&] { help.ShowSupport(); }, [&] { help.ClosePages(); }, ""},
         {"the store's question", [] { AskForPayment({}); },
             [this] { EXPECT_TRUE(player.Until([this] { return player.Press("CANCEL"); })); }, ""},
