@@ -47,6 +47,7 @@ void AddJournalNews(Views& views)
 {
     views.Add<JournalNewsPanel>([](Build& b) {
         b.Lie(Corner(Edge::Left, Edge::Top, 0, 340).Sized(0, 0));
+        b.Root()->Add<CanvasGroup>()->blocksTouches = false;
         b.Sleeping<JournalRow>(
             "row", Corner(Edge::Left, Edge::Top).Sized(900, 190), Theme::row, [&] { JournalRow::Build(b); });
     });
