@@ -370,13 +370,25 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
             _windows->Close(EventThimblesInfoPopupData::Id());
         co_await _windows->Ask(EventThimblesEndPopupData{});
         List<String> tokens = _thimbles->GetEvent(_data->EventKey).ResourceKeys;
-        _owed->PayAll(); // later nobody takes tokens that the player has just bought
+        PayTokens();
         _thimbles->ClearInactiveThimbles();
         for (const String& token : tokens) {
             if (_thimbles->CanExchange(token))
                 co_await _windows->ShowChain(EventThimblesConversionPopupData{.ResourceKey = token});
         }
         Leave();
+    }
+
+    // Later nobody takes those that the player has just bought. Prizes wait for their windows.
+    void PayTokens()
+    {
+        auto isToken = [](const ItemDefinition& item) {
+            return GetItemType(item.Template) == ItemType::EventResource;
+        };
+        for (const OwedEntry& owed : List(_owed->GetState()->Owed)) {
+            if (std::ranges::any_of(owed.Items, isToken))
+                _owed->Pay(owed.Id);
+        }
     }
 
     DateTime _end;

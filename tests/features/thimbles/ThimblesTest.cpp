@@ -38,12 +38,14 @@ TEST_F(ThimblesTest, TheFirstTokensLastForThreeFloors)
     EXPECT_EQ(Tokens(), 0);
 }
 
-// The game that midnight interrupts has cost no token, because no cup was picked yet.
+// The game that midnight interrupts has cost no token, because no cup was picked yet. Those just bought are
+// traded, too, but another prize stays owed until its window hands it over.
 TEST_F(ThimblesTest, WhatIsLeftAtMidnightIsTradedBeforeTheNextGameBegins)
 {
     cups.OpenWindow("cups");
     EXPECT_TRUE(player.Until([&] { return player.Press("PLAY"); }));
     Seconds(2);
+    Get<GameItemsManager>().Owe({{token, 5}, {DiceItem(), 3}});
     runtime.Step(12 * 3600);
     EXPECT_FALSE(cups.Play("cups"));
     Seconds(2);
@@ -52,7 +54,8 @@ TEST_F(ThimblesTest, WhatIsLeftAtMidnightIsTradedBeforeTheNextGameBegins)
         EXPECT_TRUE(player.Until([&] { return player.Press(button); })) << button;
     EXPECT_TRUE(player.Until([&] { return Get<WindowsManager>().TotalOpened() == 0; }));
     Seconds(2);
-    EXPECT_EQ(Get<InventoryManager>().GetItemAmount(MoneyItem()), 30'000);
+    EXPECT_EQ(Get<InventoryManager>().GetItemAmount(MoneyItem()), 40'000);
+    EXPECT_EQ(Get<OwedItems>().CountOwed(DiceItem()), 3);
     ASSERT_EQ(cups.GetThimbles().Count(), 1);
     EXPECT_EQ(cups.GetThimbles()[0].PlaysCount, 0);
     EXPECT_EQ(Tokens(), 10);
