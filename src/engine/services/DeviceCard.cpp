@@ -90,7 +90,7 @@ static void Show(std::string_view title, std::string_view words, std::string_vie
     card->title->SetText(title);
     card->words->SetText(words);
     card->notice->SetText(notice);
-    CatchQuickTaps(0.5f); // else the second tap on a price buys
+    CatchBlindTaps(card->Object(), 0.5f); // else the second tap on a price buys
 }
 
 Task<bool> AskForPayment(StoreProduct product)

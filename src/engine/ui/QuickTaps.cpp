@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-void CatchQuickTaps(float seconds)
+void CatchQuickTaps()
 {
     Ref<SceneObject> top = SceneObject::Create("quick taps");
     top->Add<Toucher>();
@@ -15,7 +15,15 @@ void CatchQuickTaps(float seconds)
     Ref<Graphic> shield = SceneObject::Create("shield", top)->Add<Graphic>();
     RectOf(*shield)->SetSize(Vec2(150));
     shield->GetTransform()->SetPosition(ScreenToUi(Input::PrimaryPointer().position));
-    Destroy(top, seconds);
+    Destroy(top, 0.3f);
+}
+
+void CatchBlindTaps(const Ref<SceneObject>& newcomer, float seconds)
+{
+    constexpr float beyondAnyScreen = 10000;
+    Ref<Graphic> shield = SceneObject::Create("blind taps", newcomer)->Add<Graphic>();
+    RectOf(*shield)->SetSize(Vec2(beyondAnyScreen));
+    Destroy(shield->Object(), seconds);
 }
 
 }

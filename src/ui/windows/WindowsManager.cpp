@@ -29,7 +29,7 @@ void WindowsManager::Open(WindowId id, AnyWindowData data)
         return GiveUp(entry);
     }
 
-    CatchQuickTaps(0.5f);
+    CatchBlindTaps(entry->view->Object());
     _audio->Play("ui_common_window_open", AudioClipChannel::Sound);
     ShowOneVeil();
     SHOW.Invoke(id);

@@ -101,7 +101,7 @@ TEST_F(ServicesTest, APictureIsDraggedOntoTheWindow)
     TestDriver player(runtime);
     auto pick = [&] {
         auto task = DeviceServices::PickPicture("A picture");
-        player.Steps(2);
+        player.Steps(40);
         EXPECT_THAT(player.VisibleTexts(), testing::Contains("Drag a picture onto this window"));
         return task;
     };

@@ -83,7 +83,7 @@ TEST_F(StoreTest, AsksThePlayerFirst)
     Store::Describe("dice", "100 dice");
     auto answer = [&](const char* button) {
         Store::Buy("dice", "order");
-        player.Steps(10);
+        player.Steps(40);
         EXPECT_THAT(player.VisibleTexts(),
             IsSupersetOf({"$4.99", "100 dice", "This is a test store. No money is taken."}));
         if (const char* file = std::getenv("PICTURE"))
@@ -101,7 +101,7 @@ TEST_F(StoreTest, AsksThePlayerFirst)
 
     Store::Buy("dice", "order");
     player.Steps(10);
-    EXPECT_FALSE(player.Press("BUY")); // the second one of a double tap there
+    EXPECT_FALSE(player.Press("BUY")); // by a tap that was meant for what lay there
 }
 
 TEST_F(StoreTest, UnconfirmedPaymentComesBackAfterEveryStart)

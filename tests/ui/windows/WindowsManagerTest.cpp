@@ -237,9 +237,9 @@ TEST_F(WindowsManagerTest, TwoQuickTapsOnTheCrossCloseOneWindow)
 TEST_F(WindowsManagerTest, ATapBesideTheCardClosesIt)
 {
     Vec2 screen = Screen::Area().Size(), below(screen.x / 2, 20);
-    player.Tap(below); // on what opens it
+    player.Tap(screen * 0.6f); // on what opens it
     windows->Open(RateUsData{});
-    player.Tap(below); // the second one of a double tap
+    player.Tap(below); // on something else that lay there
     player.Steps(30);
     player.Tap(screen * 0.6f); // on the card
     EXPECT_EQ(windows->TotalOpened(), 1);

@@ -267,6 +267,7 @@ TEST_F(OfferLogicsTest, APassMayEndWhileThePlayerPaysForIt)
     StepUntil(IsDeviceAsking);
     Wait(TimeSpan(8 * 24, 0, 0));
     ComeBy<BattlePassService>();
+    game->player.Steps(40);
     EXPECT_TRUE(game->player.Press("BUY"));
     EXPECT_EQ(Finish(purchase).status, PurchaseStatus::Success);
     EXPECT_FALSE(Info<BattlePassService>().State->chains[0].locked);
