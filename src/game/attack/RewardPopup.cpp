@@ -9,6 +9,7 @@
 #include "engine/assets/Build.h"
 #include "engine/assets/LongPhones.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/QuickTaps.h"
 #include "engine/ui/SafeArea.h"
 #include "game/attack/GameAttackManager.h"
 #include "game/board/MultiplierItem.h"
@@ -177,6 +178,7 @@ class RewardPopupMediator : public WindowMediator<RewardPopupView, RewardPopupDa
 
         bool canDouble = _attack && _attack->CanDouble(GetLook().placement);
         SetActive(_view->watch, canDouble);
+        CatchQuickTaps(); // they have hurried the counting
         _view->answer->SetVisible(true);
         Tween::PunchScale(_view->collect, Vec3(0.1f), 0.3f, 3);
         if (!canDouble)

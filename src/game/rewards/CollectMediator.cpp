@@ -1,6 +1,7 @@
 #include "game/rewards/CollectMediator.h"
 
 #include "engine/assets/LongPhones.h"
+#include "engine/ui/QuickTaps.h"
 #include "engine/ui/SafeArea.h"
 
 namespace Game {
@@ -29,6 +30,7 @@ void BuildCollectButton(Build& b)
 
 void ShowCollectButton(const Ref<Button>& collect)
 {
+    CatchQuickTaps(); // they have hurried what comes before it
     SetActive(collect, true);
     collect->GetTransform()->SetLocalScale({});
     Tween::Scale(collect, 1, 0.3f).With(Ease::OutBack);

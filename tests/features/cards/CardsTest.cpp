@@ -104,6 +104,17 @@ TEST_F(CardsTest, AFullAlbumPaysSetAfterSetAndTheNextOneFollows)
     EXPECT_FALSE(cards.TakeRepeatableTooltip());
 }
 
+TEST_F(CardsTest, WhoHurriesThePackByTwoTapsStillSeesItsCards)
+{
+    inventory.AddItem(pack, 1);
+    Open(AlbumOpenPackWindowData{.Pack = pack});
+    player.Steps(30);
+    player.Tap(Screen::Area().Size() * Vec2(0.5f, 0.08f)); // where the button will be
+    EXPECT_FALSE(player.Press("COLLECT"));
+    player.Steps(20);
+    EXPECT_TRUE(player.Press("COLLECT"));
+}
+
 TEST_F(CardsTest, AfterThreeWeeksTheNextAlbumBeginsOnceAllIsPaid)
 {
     CardsState album{.Safe = {.StarsCount = 7}, .StartedAt = Get<INtpTimer>().GetCurrentUnixTimeInt()};
