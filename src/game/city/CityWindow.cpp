@@ -78,7 +78,7 @@ public:
     bool IsBusy() const { return Tween::AnyRunning(button); }
 
 private:
-    static constexpr float busySeconds = 0.5f;
+    static constexpr float busySeconds = 0.4f; // who taps twice a second builds with each tap
 };
 
 // A picture on the progress bar, which promises how the street will look from there on. It vanishes when the
