@@ -1,5 +1,6 @@
 #include "game/spies/SpyTooltip.h"
 
+#include "app/PlayerModel.h"
 #include "app/audio/IAudioManager.h"
 #include "app/helpers/ItemsHelper.h"
 #include "app/helpers/PlayerInfoHelper.h"
@@ -23,6 +24,7 @@
 #include "game/spies/GameSpyHuntManager.h"
 #include "ui/core/GameTooltipsManager.h"
 #include "ui/core/Harmless.h"
+#include "ui/core/Taps.h"
 #include "ui/widgets/SpriteManager.h"
 
 namespace Game {
@@ -82,7 +84,8 @@ Routine ShowSpyHuntTooltipAction::Run()
 {
     bool isMultiplied = _multiplier->CurrentBet().Multiplies();
     float moveSeconds = isMultiplied ? 0.8f : 0.4f, readSeconds = isMultiplied ? 3 : 2.1f;
-    _actionManager->AddAction<LockUIAction>(2 * moveSeconds + readSeconds);
+    if (!_player->IsAuto()) // else STOP would be deaf
+        _actionManager->AddAction<LockUIAction>(2 * moveSeconds + readSeconds);
 
     // Moves the cell into the lower part of the screen, below the bubble.
     Ref<TouchCamera> eye = _camera->Touch();
@@ -98,7 +101,7 @@ Routine ShowSpyHuntTooltipAction::Run()
         _audio->Play("ui_spy_window_open", AudioClipChannel::Sound);
         Fill(*view);
     }
-    co_await Seconds(readSeconds);
+    co_await SecondsOrTap(readSeconds);
     _audio->Play("ui_common_window_close", AudioClipChannel::Sound);
     _camera->FocusCameraOnTarget(before, {.zoom = zoom, .seconds = moveSeconds, .ease = Ease::Linear});
     co_await Seconds(moveSeconds);

@@ -18,6 +18,7 @@ class GameSpyHuntManager;
 class GameTooltipsManager;
 class IAudioManager;
 class LocalizationManager;
+class PlayerModel;
 class SpriteManager;
 struct SpyHuntTooltipView;
 
@@ -43,6 +44,7 @@ private:
     Inject<GameOpponentsManager> _opponents{this};
     Inject<GameSpyHuntManager> _spies{this};
     Inject<LocalizationManager> _texts{this};
+    Inject<PlayerModel> _player{this};
     Inject<SpriteManager> _sprites{this};
 };
 void AddSpyTooltip(Views& views);
