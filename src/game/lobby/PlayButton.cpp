@@ -3,6 +3,7 @@
 #include "app/kit/FeatureManager.h"
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/QuickTaps.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/lobby/GameUIManager.h"
@@ -121,6 +122,8 @@ class PlayButtonMediator : public Mediator<PlayButtonView> {
             return;
         if (_states->Current() == GameState::Idle)
             _ui->TellClick("LobbyHud_City"); // analytics really call it so
+        if (_manager->CurrentState() == PlayButtonState::Auto)
+            CatchQuickTaps(); // STOP may become ROLL at once
         _manager->Press();
     }
 
