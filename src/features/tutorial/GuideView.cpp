@@ -151,7 +151,8 @@ void GuideView::LightUp(const Rect& target)
     float part = _light.width > 0 && _alpha > 0.2f ? 1 - std::exp(-14 * Time::Delta()) : 1;
     _light = Rect::Between(Mix(_light.Min(), wanted.Min(), part), Mix(_light.Max(), wanted.Max(), part));
     veil->SetHole(_manner == GuideManner::Hint ? Rect() : _light, 50);
-    veil->opening = _manner == GuideManner::Tap ? target : Rect();
+    constexpr double quick = 0.3; // taps still mean what he said before
+    veil->opening = _manner == GuideManner::Tap && Time::Now() >= _shownAt + quick ? target : Rect();
 
     bool isLit = _target && _manner != GuideManner::Hint;
     float beat = 0.5f + 0.5f * std::sin(float(Time::Now()) * 5);
