@@ -222,12 +222,14 @@ TEST_F(FriendsTest, TheSocialNetworkBringsNameAndPictureWhenThePlayerAsksForThem
 
 TEST_F(FriendsTest, WhoComePayOnce)
 {
+    services.configs.RetryLimit = 0;
     Start();
     auto& dice = Get<GameDiceProgressManager>();
     int64_t before = dice.Amount();
     for (const char* button : {"menu", "INVITE"})
         Press(button);
-    services.game.LoseAnswer("Referrals/reward/checkpoint"); // the game asks again
+    services.game.LoseAnswer("Referrals/reward/checkpoint"); // the game asks again until it has one
+    ExpectError("response code: 0");
     Press("COLLECT");
     WaitFor("For you!");
     player.Steps(60);

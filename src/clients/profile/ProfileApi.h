@@ -142,7 +142,7 @@ struct ReferralsV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
     Get<ReferralStateResponse()> StateAsync{this, "Referrals/state"};
-    Wish<ReferralRewardCheckPointRequest> RewardCheckpointAsync{this, "Referrals/reward/checkpoint"};
+    Claim<ReferralRewardCheckPointRequest> RewardCheckpointAsync{this, "Referrals/reward/checkpoint"};
     Wish<ReferralRewardEngagementRequest> RewardEngagementAsync{this, "Referrals/reward/engagement"};
 };
 
