@@ -222,8 +222,12 @@ TEST_F(OnlineCupsTest, TheServicesPlayTheSameAndBeginTheNextGame)
     services.game.BeginEvents();
     player.Steps(100);
     EXPECT_TRUE(cups.GetThimbles().empty());
+    services.game.Refuse("Inventory/event/exchange", 503); // for longer than the first attempts take
+    ExpectError("response code: 503");
     EXPECT_FALSE(cups.Exchange("thimble-token").empty());
     Get<OwedItems>().PayAll();
+    player.Steps(300);
+    services.game.Allow("Inventory/event/exchange");
     EXPECT_TRUE(player.Until([&] { return Tokens() == 10; }));
     player.Steps(100);
     EXPECT_EQ(Tokens(), 10);
