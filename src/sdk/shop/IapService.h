@@ -68,7 +68,9 @@ public:
             server.timeout = Request::timeout;
         if constexpr (requires { Request::isDated; })
             server.headers.Set("X-Time", GetUnixTimeMs());
-        return Exchange<typename Request::Answer>(server, std::string(Request::path), Json::Of(request));
+        constexpr int32_t repeats = requires { Request::isRead; } ? 2 : 0;
+        return Exchange<typename Request::Answer>(
+            server, std::string(Request::path), Json::Of(request), repeats);
     }
 
     // An offer logic as it was in that version.
@@ -91,14 +93,16 @@ public:
 private:
     // Sends a request. Without a body it only reads.
     template <class Answer>
-    Task<ServerResponse<Answer>> Exchange(KitServer server, std::string path, Json body)
+    Task<ServerResponse<Answer>> Exchange(KitServer server, std::string path, Json body, int32_t repeats = 0)
     {
         int64_t userId = _account->GetAccountInternalUserId();
         auto answer = co_await (_isOffline      ? AskSampleShop<Answer>(path, body)
                                 : body.IsNull() ? _requester->Get<Answer>(server, path)
                                                 : _requester->Post<Answer>(server, path, body));
         if (userId != _account->GetAccountInternalUserId())
-            answer = {{.errorType = ServerResponseErrorType::NetworkError, .errorText = "another player"}};
+            co_return {{.errorType = ServerResponseErrorType::NetworkError, .errorText = "another player"}};
+        if (answer.IsLost() && repeats > 0)
+            co_return co_await Exchange<Answer>(server, path, body, repeats - 1);
         co_return answer;
     }
 

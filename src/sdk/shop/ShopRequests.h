@@ -5,7 +5,8 @@
 
 namespace ZandorraSDK {
 
-// What the shop server is asked, each with its path and its answer. `IapService::Ask` sends them.
+// What the shop server is asked, each with its path and its answer. `IapService::Ask` sends them, and again
+// where the answer to one that only reads is lost.
 
 ENUM_OF(uint32_t, OfferFlags, (None), (DisableOffersRevards)); // spelled as the server knows it
 
@@ -13,6 +14,7 @@ struct OfferRequestData : Record {
     using Answer = OfferResponseData; // if its nonce is the same, nothing has changed
     static constexpr std::string_view path = "v1/offers";
     static constexpr int32_t timeout = 30;
+    static constexpr bool isRead = true;
 
     int64_t nonce = 0; // of the catalogue that is there; 0: none
     String appVersion;
@@ -117,6 +119,7 @@ struct IapSyncResponseData : Record {
 struct IapSyncRequestData : Record {
     using Answer = IapSyncResponseData;
     static constexpr std::string_view path = "v1/sync";
+    static constexpr bool isRead = true;
 
     uint64_t nonce = 0; // of the history that is there; 0: none
 

@@ -134,7 +134,7 @@ TEST_F(IapServiceTest, MayStartWithoutOffers)
     EXPECT_TRUE(Open().IsSucceed());
     EXPECT_FALSE(Get<IapService>().IsOffersInitialized());
     EXPECT_TRUE(Finish(Get<IapService>().ReloadOffers()).IsSucceed());
-    service.Server.Answer({500});
+    service.Server.Answer({400});
     Finish(Get<IapService>().ReloadOffers());
     EXPECT_THAT(loaded, testing::ElementsAre(true, false));
 }
@@ -149,13 +149,20 @@ TEST_F(IapServiceTest, ManyWhoAskForTheHistoryGetOneAnswer)
 
 TEST_F(IapServiceTest, StaysOpenWhenTheServerFails)
 {
-    service.Server.Answer({500});
+    auto fail = [this](std::string path, int32_t times) {
+        for (int32_t i = 0; i < times; ++i)
+            service.Server.Answer({.status = 500, .path = path});
+    };
+    fail("/v1/sync", 3);
     EXPECT_EQ(Start().errorCode, ErrorCode::NetworkError);
     EXPECT_FALSE(Get<IapService>().IsOffersInitialized());
-    EXPECT_TRUE(Finish(Get<IapService>().Fetch()).IsSucceed());
+    for (const char* path : {"/v1/sync", "/v1/offers"}) {
+        fail(path, 2); // the third attempt helps
+        EXPECT_TRUE(Finish(Get<IapService>().Fetch()).IsSucceed()) << path;
+    }
     for (const Reply& reply : {Reply{500}, {200, "<html>"}, {200, ""}}) {
-        service.Server.Answer(reply);
-        service.Server.Answer(reply);
+        for (int32_t i = 0; i < (reply.status == 500 ? 6 : 2); ++i)
+            service.Server.Answer(reply);
         EXPECT_FALSE(Finish(Get<IapService>().Fetch()).IsSucceed());
         EXPECT_EQ(Finish(Buy("gift")).status == PurchaseStatus::Success, reply.status == 500);
     }
