@@ -32,7 +32,8 @@ void SafeArea::Fit()
     LayoutRect& rect = *RectOf(*this);
     rect.SetAnchors((safe.Min() + spare) / canvas, (safe.Max() - spare) / canvas);
     rect.SetSizeDelta(room / scale - room);
-    rect.SetLocalScale(Vec3(scale));
+    if (rect.LocalScale() != Vec3(scale)) // else all below would be reckoned anew in each frame
+        rect.SetLocalScale(Vec3(scale));
 }
 
 }
