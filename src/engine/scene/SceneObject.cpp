@@ -376,15 +376,21 @@ std::vector<SceneObject*> SceneRoots()
     return {roots.begin(), roots.end()};
 }
 
-Ref<SceneObject> FindByName(std::string_view name)
+static SceneObject* FindByName(std::span<SceneObject* const> objects, std::string_view name)
 {
-    for (SceneObject* root : SceneLoop::Get().Roots()) {
-        for (const Ref<Transform>& transform : root->FindAllBelow<Transform>(true)) {
-            if (transform->Object()->Name() == name)
-                return transform->Object();
-        }
+    for (SceneObject* object : objects) {
+        if (!object->IsActiveInScene()) // nor is anything below
+            continue;
+        SceneObject* found = object->Name() == name ? object : FindByName(object->Children(), name);
+        if (found)
+            return found;
     }
     return nullptr;
+}
+
+Ref<SceneObject> FindByName(std::string_view name)
+{
+    return FindByName(SceneLoop::Get().Roots(), name);
 }
 
 void Send(std::string_view objectName, std::string_view function, std::string_view text)
