@@ -56,13 +56,16 @@ ConditionWait WindowsQueueManager::Await(Peace needed) const
 
 bool WindowsQueueManager::MayDisturb(Peace needed) const
 {
-    bool isPause = _states->Current().Any(GameState::Idle, GameState::City, GameState::GoIdle);
+    const GameState& board = _states->Current();
+    // In town only while the player builds: the way, the party and the map's story show what has to be seen.
+    bool isPause = board.Any(GameState::Idle, GameState::GoIdle) ||
+                   (board == GameState::City && _windows->IsOpened(WindowId::CityWindow));
     // A window waits for the finds that fly to their counters, and ROLL would wait for the window.
     bool isBusy = IsTutorialActive() || _actions->HaveActiveAction<CollectAction>();
     switch (needed) {
     case Peace::Glance: // not in a tutorial, whose sentences may lie over the words
         return IsGameSeen() && !IsTutorialActive() && _windows->AllowsNews() &&
-               (isPause || _states->Current() == GameState::Turn);
+               (isPause || board.Any(GameState::City, GameState::Turn));
     case Peace::Pause: // also where the player may be waiting at a window that has come after the throw
         return IsGameSeen() && !isBusy && (isPause || HaveActiveShowingQueue());
     case Peace::Rest:

@@ -76,7 +76,7 @@ TEST_F(PeaceTest, KnowsWhatThePlayerIsBusyWith)
             },
             [&] { Seconds(2); }, "glance free"},
         {"a throw", switchTo(GameState::Turn), switchTo(GameState::Idle), "glance "},
-        {"the town", switchTo(GameState::City), switchTo(GameState::Idle), "glance pause "},
+        {"the way to town", switchTo(GameState::City), switchTo(GameState::Idle), "glance "},
         {"the loading screen", [&] { preloader.Show(); }, [&] { preloader.Hide(); }, ""},
         {"the clouds", [&] { clouds.Show(); }, [&] { clouds.Hide(); }, ""},
         {"the help", [&] { help.ShowSupport(); }, [&] { help.ClosePages(); }, ""},
