@@ -145,8 +145,8 @@ TEST_F(OffersTest, AnErrandPaysWhenItIsDone)
     Press("close");
     Visit(2);
     Press("OPEN");
-    EXPECT_TRUE(player->Press("close"));  // which claims it, too
-    EXPECT_FALSE(player->Press("BUILD")); // before the prize is there
+    EXPECT_TRUE(player->Until([this] { return player->Press("close"); })); // which claims it, too
+    EXPECT_FALSE(player->Press("BUILD"));                                  // before the prize is there
     Press("COLLECT");
     player->Steps(120);
     EXPECT_THAT(player->VisibleTexts(), Contains("Go round the board 2 times"));
