@@ -26,7 +26,8 @@ struct GameV1Client : ServiceClient {
     Get<DiceStatsResponse(List<int32_t>)> DiceStatsAsync{this, "Game/dice/stats?requestedPeriods"};
     Wish<MultiplierSetRequest> MultiplierSetAsync{this, "Game/multiplier/set"};
     Vital<ChestCollectRequest> ChestCollectAsync{this, "Game/chest/collect"};
-    Deed<FortuneWheelSpinRequest> FortuneWheelSpinAsync{this, "Game/fortune/wheel/spin"};
+    // It takes its turn in the draws that also place the next stars.
+    Vital<FortuneWheelSpinRequest> FortuneWheelSpinAsync{this, "Game/fortune/wheel/spin"};
 };
 
 struct MatchV1Client : ServiceClient {
