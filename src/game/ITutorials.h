@@ -35,6 +35,7 @@ public:
 
     virtual ~ITutorials() = default;
     virtual bool IsActive() const = 0;
+    virtual bool IsTalking() const = 0; // and not only waiting until the player is back at the board
     virtual bool IsFinished(TutorialType tutorial) const = 0;
 };
 

@@ -2,7 +2,9 @@
 
 #include "app/kit/ZandorraManager.h"
 #include "features/FeatureFixture.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "sdk/remoteconfigs/AbConfig.h"
+#include "ui/popups/ConfirmationPopup.h"
 
 using namespace Game;
 
@@ -17,4 +19,18 @@ TEST_F(TutorialManagerTest, KnowsWhatATestAmongPlayersSays)
     EXPECT_FALSE(tell("OTHER", R"({"OverrideProgressPanel":true})"));
     EXPECT_TRUE(tell("TUTORIAL", R"({"OverrideProgressPanel":true})"));
     EXPECT_TRUE(tell("TUTORIAL", R"([])")); // it can't be read
+}
+
+TEST_F(TutorialManagerTest, ALessonThatWaitsForTheBoardKeepsNothingFromThePlayer)
+{
+    auto& tutorials = Get<TutorialManager>();
+    auto& queue = Get<WindowsQueueManager>();
+    Get<WindowsManager>().Open(ConfirmationPopupData{});
+    tutorials.Save(TutorialType::Multiplier, 0);
+    ASSERT_TRUE(tutorials.TryRun(TutorialType::Multiplier));
+    Seconds(1);
+    EXPECT_TRUE(queue.MayDisturb(Peace::Pause));
+    Get<WindowsManager>().CloseAll();
+    Seconds(1);
+    EXPECT_FALSE(queue.MayDisturb(Peace::Pause));
 }

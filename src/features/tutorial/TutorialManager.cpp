@@ -210,6 +210,11 @@ bool TutorialManager::IsFinished(TutorialType type) const
            !_features->IsFeatureAvailableRemote(FeatureType::Tutorial);
 }
 
+bool TutorialManager::IsTalking() const
+{
+    return _replay->IsDue() || !std::ranges::all_of(_running, &Tutorial::WaitsForBoard);
+}
+
 bool TutorialManager::IsTelling(const Tutorial& tutorial) const
 {
     return !_running.empty() && _running.back().get() == &tutorial;

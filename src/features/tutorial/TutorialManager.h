@@ -70,6 +70,7 @@ public:
     const TutorialAbData& AbData() const { return _abData; }
 
     bool IsActive() const override { return !_running.empty() || _replay->IsDue(); }
+    bool IsTalking() const override;
     bool IsFinished(TutorialType type) const override;
     bool IsTelling(const Tutorial& tutorial) const;
 

@@ -66,7 +66,8 @@ class MorvikAdMediator : public Mediator<MorvikAdView> {
             co_await Seconds(_params->Config().MorvikSpawnDelay);
             if (_states->Current() != GameState::Idle)
                 co_return;
-            isWelcome = _queue->MayDisturb(Peace::Pause) && ShowOffer();
+            bool isTaught = _tutorials && _tutorials->IsActive();
+            isWelcome = !isTaught && _queue->MayDisturb(Peace::Pause) && ShowOffer();
         }
         _view->StartFly(_board->camera->Object()->Get<TouchCamera>(), _board->token->GetTransform());
     }

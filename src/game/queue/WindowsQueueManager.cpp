@@ -61,15 +61,16 @@ bool WindowsQueueManager::MayDisturb(Peace needed) const
     bool isPause = board.Any(GameState::Idle, GameState::GoIdle) ||
                    (board == GameState::City && _windows->IsOpened(WindowId::CityWindow));
     // A window waits for the finds that fly to their counters, and ROLL would wait for the window.
-    bool isBusy = IsTutorialActive() || _actions->HaveActiveAction<CollectAction>();
+    bool isFlying = _actions->HaveActiveAction<CollectAction>();
     switch (needed) {
     case Peace::Glance: // not in a tutorial, whose sentences may lie over the words
         return IsGameSeen() && !IsTutorialActive() && _windows->AllowsNews() &&
                (isPause || board.Any(GameState::City, GameState::Turn));
     case Peace::Pause: // also where the player may be waiting at a window that has come after the throw
-        return IsGameSeen() && !isBusy && (isPause || HaveActiveShowingQueue());
+        return IsGameSeen() && !isFlying && !(_tutorials && _tutorials->IsTalking()) &&
+               (isPause || HaveActiveShowingQueue());
     case Peace::Rest:
-        return IsPlayerFree() && !isBusy;
+        return IsPlayerFree() && !isFlying && !IsTutorialActive();
     }
     return false;
 }

@@ -17,6 +17,7 @@ namespace {
 
 struct Lesson : Manager, ITutorials {
     bool IsActive() const override { return isActive; }
+    bool IsTalking() const override { return isActive; }
     bool IsFinished(TutorialType) const override { return true; }
 
     bool isActive = false;
