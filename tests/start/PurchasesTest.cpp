@@ -217,6 +217,26 @@ TEST_F(OnlinePurchasesTest, ALatePaymentLeavesTheWindowThatSoldItInPeace)
     EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::EndlessOfferWindow));
 }
 
+TEST_F(OnlinePurchasesTest, ALatePaymentWaitsUntilTheNextOneIsOver)
+{
+    ExpectError("[IAP]");
+    Begin();
+    int64_t before = Dices();
+    Press("addMoney");
+    Pay("$2.99", LocalServer::Reply{.status = 503});
+    Press("OK");
+    Press("$0.99");
+    EXPECT_TRUE(player.Until(IsDeviceAsking));
+    runtime.Step(60);
+    player.Steps(60);
+    for (const char* button : {"CANCEL", "OK"}) {
+        EXPECT_FALSE(Get<WindowsManager>().IsOpened(WindowId::ShopPurchaseResultPopup)) << button;
+        Press(button);
+    }
+    Press("COLLECT");
+    EXPECT_TRUE(player.Until([&] { return Dices() == before + 350; }));
+}
+
 // He looks at it once more while his payment is on its way.
 TEST_F(OnlinePurchasesTest, APackThatIsPaidLateIsNotSoldAgain)
 {

@@ -65,7 +65,7 @@ bool WindowsQueueManager::MayDisturb(Peace needed) const
     switch (needed) {
     case Peace::Glance: // not in a tutorial, whose sentences may lie over the words
         return IsGameSeen() && !IsTutorialActive() && _windows->AllowsNews() &&
-               (isPause || board.Any(GameState::City, GameState::Turn));
+               board.Any(GameState::Idle, GameState::GoIdle, GameState::City, GameState::Turn);
     case Peace::Pause: // also where the player may be waiting at a window that has come after the throw
         return IsGameSeen() && !isFlying && !(_tutorials && _tutorials->IsTalking()) &&
                (isPause || HaveActiveShowingQueue());
@@ -84,7 +84,8 @@ bool WindowsQueueManager::IsPlayerFree() const
 bool WindowsQueueManager::IsGameSeen() const
 {
     return Enabled() && !_preloader->IsVisible() && !_transition->IsVisible() && !_clouds->IsVisible() &&
-           !_zandorra->HasOpenPages() && !IsDeviceAsking();
+           !_zandorra->HasOpenPages() && !IsDeviceAsking() && !_windows->IsOpened(WindowId::SystemPopup) &&
+           !_windows->IsOpened(WindowId::LoadingPopup);
 }
 
 // --- Windows that open by themselves

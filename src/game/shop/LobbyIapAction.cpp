@@ -25,6 +25,7 @@ bool LobbyIapAction::Do()
         if (offer.IsAd()) // whoever shows it tells the player
             return;
         _offer = offer;
+        _latest = payload.InternalTransactionId;
         if (!offer.IsFree())
             Describe(offer, payload.BattlePassKey);
         _windows->Open(LoadingPopupData{.Animated = payload.IsFree});
@@ -42,10 +43,12 @@ bool LobbyIapAction::Do()
     _iap->PURCHASED.Add(this, [this](const PurchaseDto& purchase, const IapPayload& payload) {
         if (payload.Type != RpcPayloadType::Iap) // a prize, for whoever has claimed it
             return;
-        bool isExpected = bool(_offer);
+        // An older one leaves the latest in peace. A service may lose what was sent along.
+        bool isLatest = payload.InternalTransactionId == _latest || payload.OpenId.empty();
+        bool isExpected = _offer && isLatest;
         if (isExpected) // else somebody else may be loading, such as an advertisement
             End();
-        if (!_notice.IsDone()) // which asked the player to wait
+        if (isLatest && !_notice.IsDone()) // which asked the player to wait
             _windows->Close(SystemPopupData::Id());
         if (payload.IsFree)
             return;

@@ -27,6 +27,7 @@ class LobbyIapAction : public ActionBase {
     void TellOfUnconfirmed();
 
     Offer _offer;                  // that the player is buying
+    String _latest;                // the transaction of the latest purchase
     Task<SystemPopupData> _notice; // the last one of a purchase, as long as it is open
 
     Inject<BattlePassService> _passes{this};

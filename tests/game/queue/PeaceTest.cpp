@@ -8,6 +8,8 @@
 #include "game/rewards/CollectAction.h"
 #include "ui/core/EventTransitionManager.h"
 #include "ui/core/PreloaderManager.h"
+#include "ui/popups/LoadingPopup.h"
+#include "ui/popups/SystemPopup.h"
 #include "ui/windows/WindowId.h"
 #include "ui/windows/WindowMediator.h"
 
@@ -69,6 +71,8 @@ TEST_F(PeaceTest, KnowsWhatThePlayerIsBusyWith)
         {"a lesson", [&] { lesson.isActive = true; }, [&] { lesson.isActive = false; }, "free"},
         {"a window", [&] { windows.Open(PlainData<"CalendarWindow">()); }, [&] { windows.CloseAll(); },
             "glance pause "},
+        {"a notice", [&] { windows.Open(SystemPopupData{}); }, [&] { windows.CloseAll(); }, ""},
+        {"an answer on its way", [&] { windows.Open(LoadingPopupData{}); }, [&] { windows.CloseAll(); }, ""},
         {"a find",
             [&] {
                 Get<ActionManager>().AddAction<CollectAction>(CollectedItem{.Picture = "icon_shield",
