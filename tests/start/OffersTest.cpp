@@ -350,3 +350,24 @@ TEST_F(OnlineOffersTest, WhatIsTakenForNowHidesUntilItIsBack)
     Get<AppStateManager>().SwitchToState(AppState::Restart);
     EXPECT_TRUE(begin() && hasButton());
 }
+
+TEST_F(OnlineOffersTest, WhatAChainHasGivenStaysTickedThoughItsOrderIsAnsweredLate)
+{
+    runtime.Step(6 * 24 * 3600); // on Sundays the chain is there
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(200);
+    auto open = [this] {
+        Get<WindowsManager>().Open(
+            EndlessOfferWindowData{.ChainInfo = *Get<OfferFamilies>().GetChain("endless_chain")});
+        player.Steps(40);
+    };
+    open();
+    services.shop.NextFault = LocalServer::Reply::ComesLate;
+    Press("FREE");
+    Press("close"); // when he has got it
+    open();
+    EXPECT_THAT(player.VisibleTexts(), testing::Not(Contains("FREE")));
+    services.shop.Server.Release();
+    Press("$0.99");
+}

@@ -72,6 +72,8 @@ std::optional<EndlessOfferInfo> OfferFamilies::GetChain(const String& key) const
         found = EndlessOfferInfo(*chain);
     else if (auto progressChain = _progressChains->GetInfo(key))
         found = EndlessOfferInfo(*progressChain);
+    if (found && (_chains->IsBuying(key) || _progressChains->IsBuying(key)))
+        found->TickCurrent(); // the player may have it before the shop has answered
     return found && CanShow(*found) ? found : std::nullopt;
 }
 

@@ -55,9 +55,8 @@ EndlessOfferInfo::EndlessOfferInfo(const EndlessChainInfo& chain)
     Generated = state.generated;
     Fill(*this, chain, !state.endless.empty(),
         [&](int32_t position) { return state.GetPositionAfter(position); });
-    if (state.done && Current())
-        FindBy(Row, &EndlessOfferItem::State, EndlessOfferItemState::CanBuy)->State =
-            EndlessOfferItemState::Bought;
+    if (state.done)
+        TickCurrent();
 }
 
 EndlessOfferInfo::EndlessOfferInfo(const OfferProgressChainInfo& chain)
@@ -74,6 +73,12 @@ EndlessOfferInfo::EndlessOfferInfo(const OfferProgressChainInfo& chain)
     Checkpoint = config.progress[size_t(chain.State->progress)];
     for (EndlessOfferItem& item : Row)
         item.Points = config.chain[size_t(item.Position)].points;
+}
+
+void EndlessOfferInfo::TickCurrent()
+{
+    if (auto* current = FindBy(Row, &EndlessOfferItem::State, EndlessOfferItemState::CanBuy))
+        current->State = EndlessOfferItemState::Bought;
 }
 
 const EndlessOfferItem* EndlessOfferInfo::Current() const

@@ -70,6 +70,7 @@ struct EndlessOfferInfo {
 
     bool CanClaim() const { return Checkpoint && Points >= Checkpoint->cost; } // the next prize
     const EndlessOfferItem* Current() const; // none after the last one, and while the chain waits to move on
+    void TickCurrent();                      // it is bought, and the chain has yet to move on
 };
 
 }

@@ -116,8 +116,11 @@ public:
         return info;
     }
 
+    // Whether the shop has yet to answer an order for it.
+    bool IsBuying(const String& key) const { return !_purchases.Get(key).IsDone(); }
+
     // Asks the server for what no notice has told.
-    Task<bool> UpdateState() { co_return _isInitialized && co_await _states.Read(); }
+    Task<bool> UpdateState() { co_return _isInitialized&& co_await _states.Read(); }
 
     // For developers: as if the player had never had any.
     Task<bool> ClearCheat()
@@ -250,7 +253,6 @@ protected:
             co_await _states.Read(); // the server may have sold it all the same
         co_return result;
     }
-    bool IsBuying(const String& key) const { return !_purchases.Get(key).IsDone(); }
 
     String NameInOrders(const String& key) const
     {
