@@ -237,6 +237,38 @@ TEST_F(OnlinePurchasesTest, ALatePaymentWaitsUntilTheNextOneIsOver)
     EXPECT_TRUE(player.Until([&] { return Dices() == before + 350; }));
 }
 
+// The answer to its order fails when he is paying for something else already.
+TEST_F(OnlinePurchasesTest, SomethingFreeThatHasComeDisturbsNoPayment)
+{
+    ExpectError("[IAP]");
+    Begin();
+    int64_t before = Dices();
+    Press("addMoney");
+    services.shop.Server.Answer({.status = 500, .fault = LocalServer::Reply::ComesLate, .path = "/v1/order"});
+    Press("FREE");
+    auto findOrder = [this] {
+        for (const LocalServer::Request& request : services.shop.Server.Requests()) {
+            if (request.path == "/v1/order")
+                return request.body;
+        }
+        return std::string();
+    };
+    ASSERT_TRUE(player.Until([&] { return !findOrder().empty(); }));
+    auto order = FromJson<OrderRequestData>(findOrder());
+    services.shop.Change([&](SampleShop& shop) { shop.Pay(0, order.offerKey, {}, order.metaData); });
+    Press("COLLECT");
+    EXPECT_TRUE(player.Until([&] { return Dices() == before + 10; }));
+
+    Press("$2.99");
+    EXPECT_TRUE(player.Until(IsDeviceAsking));
+    services.shop.Server.Release();
+    player.Steps(60);
+    EXPECT_FALSE(Get<WindowsManager>().IsOpened(WindowId::SystemPopup));
+    for (const char* button : {"BUY", "COLLECT"})
+        Press(button);
+    EXPECT_TRUE(player.Until([&] { return Dices() == before + 10 + 350; }));
+}
+
 // He looks at it once more while his payment is on its way.
 TEST_F(OnlinePurchasesTest, APackThatIsPaidLateIsNotSoldAgain)
 {

@@ -52,16 +52,17 @@ static Json SentAlong(const IapPayload& payload, const AdsPayload& placement = {
 Task<PurchaseResult> ZandorraIapManager::Buy(Offer offer, IapPayload payload, AdsPayload placement)
 {
     BUY.Invoke(offer, payload);
-    return Follow(offer, _store->Buy(offer, {}, SentAlong(payload, placement)));
+    return Follow(offer, payload, _store->Buy(offer, {}, SentAlong(payload, placement)));
 }
 
 Task<PurchaseResult> ZandorraIapManager::BuyChainOffer(EndlessOfferInfo chain, IapPayload payload)
 {
     const Offer& offer = chain.Current()->Offer;
     BUY.Invoke(offer, payload);
-    return Follow(offer, chain.Type == EndlessOfferType::EndlessChain
-                             ? _chains->Buy(chain.Key, {}, SentAlong(payload))
-                             : _progressChains->Buy(chain.Key, {}, SentAlong(payload)));
+    return Follow(offer, payload,
+        chain.Type == EndlessOfferType::EndlessChain
+            ? _chains->Buy(chain.Key, {}, SentAlong(payload))
+            : _progressChains->Buy(chain.Key, {}, SentAlong(payload)));
 }
 
 Task<> ZandorraIapManager::NextChainOffer(const EndlessOfferInfo& chain)
@@ -73,14 +74,18 @@ Task<> ZandorraIapManager::NextChainOffer(const EndlessOfferInfo& chain)
 Task<PurchaseResult> ZandorraIapManager::BuyBattlePass(String key, Offer offer, IapPayload payload)
 {
     BUY.Invoke(offer, payload);
-    return Follow(offer, _passes->Buy(key, SentAlong(payload)));
+    return Follow(offer, payload, _passes->Buy(key, SentAlong(payload)));
 }
 
-Task<PurchaseResult> ZandorraIapManager::Follow(Offer offer, Task<PurchaseResult> purchase)
+Task<PurchaseResult> ZandorraIapManager::Follow(
+    Offer offer, IapPayload payload, Task<PurchaseResult> purchase)
 {
     PurchaseResult result = co_await purchase;
     Log::Info(LogChannel::Purchase, "OnCompleted : {}", NameOf(result.status));
-    COMPLETED.Invoke(result);
+    bool isLost =
+        result.status != PurchaseStatus::Success && _arrived.contains(payload.InternalTransactionId);
+    if (!isLost) // else only the answer has failed, and the player may be buying something else by now
+        COMPLETED.Invoke(result);
     CheckPayment(result);
     if (result.status == PurchaseStatus::Success && !offer.IsAd()) // which the player has yet to watch
         Start(AwaitGrant(result.orderId, true));
@@ -208,6 +213,7 @@ void ZandorraIapManager::Announce(String orderId)
     _announced.push_back(orderId);
     PurchaseDto purchase = *known;
     IapPayload payload = GetPayload(purchase);
+    _arrived.insert(payload.InternalTransactionId);
     PURCHASED.Invoke(purchase, payload);
     if (payload.IsFree)
         Start(Credit(std::move(purchase)));

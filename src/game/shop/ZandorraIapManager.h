@@ -7,6 +7,8 @@
 #include "sdk/shop/orders/PurchaseResult.h"
 #include "server/states/IStateKeeper.h"
 
+#include <set>
+
 namespace ZandorraSDK {
 class BattlePassService;
 class ChainOfferService;
@@ -92,7 +94,7 @@ protected:
     void Initialize() override;
 
 private:
-    Task<PurchaseResult> Follow(Offer offer, Task<PurchaseResult> purchase);
+    Task<PurchaseResult> Follow(Offer offer, IapPayload payload, Task<PurchaseResult> purchase);
     void OnRestored(const PurchaseResult& result);
     void CheckPayment(const PurchaseResult& result);
     Routine AwaitGrant(String orderId, bool isPlayerWaiting);
@@ -107,6 +109,7 @@ private:
     Map<String, Profile::OfferPurchasedNotifyMessage> _told;
     String _heldBack;
     List<String> _announced, _completed; // orders since the start
+    std::set<String> _arrived;           // the transactions of those that were announced
 
     Inject<GameItemsManager> _items{this};
     Inject<GameNotifyManager> _notify{this};
