@@ -258,6 +258,7 @@ TEST_F(OnlinePurchasesTest, SomethingFreeThatHasComeDisturbsNoPayment)
     services.shop.Change([&](SampleShop& shop) { shop.Pay(0, order.offerKey, {}, order.metaData); });
     Press("COLLECT");
     EXPECT_TRUE(player.Until([&] { return Dices() == before + 10; }));
+    EXPECT_THAT(player.VisibleTexts(), testing::Not(testing::Contains("FREE")));
 
     Press("$2.99");
     EXPECT_TRUE(player.Until(IsDeviceAsking));

@@ -1,6 +1,7 @@
 #include "game/shop/ZandorraIapManager.h"
 
 #include "base/Find.h"
+#include "base/Text.h"
 #include "base/Waits.h"
 #include "framework/log/Log.h"
 #include "framework/preferences/PlayerPrefsFile.h"
@@ -9,10 +10,12 @@
 #include "game/items/OwedItems.h"
 #include "game/shop/OfferLogicInfo.h"
 #include "game/shop/OfflineGrants.h"
+#include "sdk/shop/history/IapHistory.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/shop/logics/ChainOfferService.h"
 #include "sdk/shop/logics/OfferProgressChainService.h"
 #include "sdk/shop/orders/StoreService.h"
+#include "sdk/time/INtpTimer.h"
 #include "server/GrantedPurchases.h"
 #include "server/ProfileServer.h"
 #include "server/notify/GameNotifyManager.h"
@@ -214,6 +217,11 @@ void ZandorraIapManager::Announce(String orderId)
     PurchaseDto purchase = *known;
     IapPayload payload = GetPayload(purchase);
     _arrived.insert(payload.InternalTransactionId);
+    if (payload.IsFree && !_history->Find(orderId)) // the shop has yet to answer, and would offer it again
+        _history->Add({{.orderId = orderId,
+            .status = PurchaseHistoryStatus::Completed,
+            .offerKey = Split(payload.OfferExtKey, ":")[0],
+            .time = int32_t(_clock->GetCurrentUnixTimeInt())}});
     PURCHASED.Invoke(purchase, payload);
     if (payload.IsFree)
         Start(Credit(std::move(purchase)));

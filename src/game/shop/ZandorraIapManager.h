@@ -12,6 +12,8 @@
 namespace ZandorraSDK {
 class BattlePassService;
 class ChainOfferService;
+class IapHistory;
+class INtpTimer;
 class OfferProgressChainService;
 class PlayerPrefsFile;
 class StoreService;
@@ -116,6 +118,8 @@ private:
     Inject<GamePlayManager> _play{this};
     Inject<BattlePassService> _passes{this};
     Inject<ChainOfferService> _chains{this};
+    Inject<IapHistory> _history{this};
+    Inject<INtpTimer> _clock{this};
     Inject<OwedItems> _owed{this};
     Inject<OfferProgressChainService> _progressChains{this};
     Inject<OfflineGrants> _offline{this};
