@@ -1,4 +1,6 @@
 #include "app/states/AppStateManager.h"
+#include "base/Text.h"
+#include "features/cards/GameCardsManager.h"
 #include "game/board/GameMissionsProcessor.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/RewardWindow.h"
@@ -370,4 +372,32 @@ TEST_F(OnlineOffersTest, WhatAChainHasGivenStaysTickedThoughItsOrderIsAnsweredLa
     EXPECT_THAT(player.VisibleTexts(), testing::Not(Contains("FREE")));
     services.shop.Server.Release();
     Press("$0.99");
+}
+
+// They refuse to open what they haven't given.
+TEST_F(OnlineOffersTest, APackIsThePlayersOnceTheServicesKnowOfIt)
+{
+    ExpectError("Purchase/list");
+    std::string catalogue = ToJson(SampleShop::ReadCatalogue());
+    catalogue = Replace(catalogue, R"("task_income_2", "ent": [{ "id": "Income", "num": 2 }])",
+        R"("task_income_2", "ent": [{ "id": "CardPack__season_common", "num": 1 }])");
+    services.shop.Restock(FromJson<OfferResponseData>(catalogue));
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(200);
+    services.shop.Report(int32_t(GameActionType::CellBusiness), 5);
+    services.game.Refuse("Purchase/list", 404);
+    Press("OPEN");
+    Press("close");
+    EXPECT_FALSE(player.Until([this] { return player.Press("COLLECT"); }, 10));
+    services.game.Allow("Purchase/list");
+    Press("COLLECT");
+    auto countCards = [this] { return Get<GameCardsManager>().GetState()->Cards.Count(); };
+    EXPECT_TRUE(player.Until([&] { return countCards() > 0; }));
+    int32_t cards = countCards();
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    StatesUpTo("lobby");
+    player.Steps(200);
+    EXPECT_EQ(countCards(), cards);
+    EXPECT_TRUE(Get<ZandorraIapManager>().GetPurchases().empty());
 }

@@ -11,6 +11,7 @@
 #include "sdk/shop/logics/OfferTaskChainService.h"
 #include "server/GrantedPurchases.h"
 #include "server/notify/GameNotifyManager.h"
+#include "ui/core/ToastManager.h"
 
 namespace Game {
 
@@ -26,6 +27,8 @@ void OfferPrizes::Initialize()
     _notify->ON_INVENTORY_UPDATE.Add(this, noteCredit);
     _notify->ON_DICES_UPDATE.Add(this, noteCredit);
     _iap->PURCHASED.Add(this, [this](const PurchaseDto& purchase, const IapPayload& payload) {
+        if (_untold.erase(payload.InternalTransactionId) > 0)
+            Show(_iap->CompletePurchase(purchase));
         if (_paid.erase(payload.InternalTransactionId) > 0)
             _iap->Take(purchase); // it has come too late to be shown
     });
@@ -55,16 +58,43 @@ Task<Rewards> OfferPrizes::AwaitPrize(String claimId, List<Entity> prize)
     if (!isHere())
         _iap->FetchNewPurchases(); // the player needn't wait for a message that is lost
     co_await UntilOrLate(isHere, patience - early);
-    if (!isHere())
-        co_await _iap->FetchNewPurchases();
+    bool isTold = isHere() || co_await _iap->FetchNewPurchases();
     if (const PurchaseDto* purchase = findPurchase())
         co_return _iap->CompletePurchase(PurchaseDto(*purchase));
-    _paid.insert(claimId);
-    Start(TakeLate(claimId));
-    co_return _items->Owe(ToItems(prize));
+    if (isTold)
+        co_return Pay(claimId, prize);
+    _untold.insert(claimId);
+    Start(AskAgain(claimId, prize));
+    _toasts->Show("WINDOW_STORE_PURCHASE_IN_PROGRESS");
+    co_return {};
 }
 
-// Until its purchase is taken, the services refuse what the player does with such a prize.
+// Until its purchase is taken, the services refuse what the player does with a prize, such as opening a pack.
+// So nobody gets one before they have told whether there is a purchase.
+Routine OfferPrizes::AskAgain(String claimId, List<Entity> prize)
+{
+    constexpr double pause = 10; // seconds
+    do
+        co_await Seconds(pause);
+    while (_untold.contains(claimId) && !_credited.contains(claimId) && !co_await _iap->FetchNewPurchases());
+    if (_untold.erase(claimId) > 0)
+        Show(Pay(claimId, prize));
+}
+
+void OfferPrizes::Show(Rewards prize)
+{
+    if (!prize.empty())
+        _queue->ShowAfterThrow(RewardWindowData{.Items = std::move(prize)});
+}
+
+Rewards OfferPrizes::Pay(const String& claimId, const List<Entity>& prize)
+{
+    _paid.insert(claimId);
+    Start(TakeLate(claimId));
+    return _items->Owe(ToItems(prize));
+}
+
+// It may still become a purchase.
 Routine OfferPrizes::TakeLate(String claimId)
 {
     for (double pause = 5; pause < 600 && _paid.contains(claimId) && !_credited.contains(claimId);
@@ -105,8 +135,7 @@ Routine OfferPrizes::ClaimWhatWasLeft()
             std::optional<Rewards> prize = co_await ClaimCheckpoint(chain.Key, NewGuid());
             if (!prize)
                 break;
-            if (!prize->empty())
-                _queue->ShowAfterThrow(RewardWindowData{.Items = *prize});
+            Show(*prize);
         }
     }
 }

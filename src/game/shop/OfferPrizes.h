@@ -17,6 +17,7 @@ namespace Game {
 class GameItemsManager;
 class GameNotifyManager;
 class OwedItems;
+class ToastManager;
 class WindowsQueueManager;
 class ZandorraIapManager;
 
@@ -42,10 +43,14 @@ protected:
 
 private:
     Task<Rewards> AwaitPrize(String claimId, List<Entity> prize);
+    Routine AskAgain(String claimId, List<Entity> prize);
+    void Show(Rewards prize);
+    Rewards Pay(const String& claimId, const List<Entity>& prize);
     Routine TakeLate(String claimId);
     Routine ClaimWhatWasLeft();
 
     std::set<String> _credited; // claims whose prize the service has added to the player's things
+    std::set<String> _untold;   // claims whose prize waits until the service tells of its purchases
     std::set<String> _paid;     // claims whose prize the player has got here, but whose purchase isn't taken
 
     Inject<GameItemsManager> _items{this};
@@ -53,6 +58,7 @@ private:
     Inject<OfferProgressChainService> _chains{this};
     Inject<OfferTaskChainService> _tasks{this};
     Inject<OwedItems> _owed{this};
+    Inject<ToastManager> _toasts{this};
     Inject<WindowsQueueManager> _queue{this};
     Inject<ZandorraIapManager> _iap{this};
 };

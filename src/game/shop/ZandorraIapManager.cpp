@@ -150,15 +150,16 @@ Routine ZandorraIapManager::AwaitGrant(String orderId, bool isPlayerWaiting)
     }
 }
 
-Task<> ZandorraIapManager::FetchNewPurchases()
+Task<bool> ZandorraIapManager::FetchNewPurchases()
 {
     const List<PurchaseDto> known = _purchases;
     if (!co_await _profileServer->FetchPurchases())
-        co_return;
+        co_return false;
     for (const PurchaseDto& purchase : List(_purchases)) {
         if (!FindBy(known, &PurchaseDto::OrderId, purchase.OrderId))
             Announce(purchase.OrderId);
     }
+    co_return true;
 }
 
 // A prize that was claimed brings the claim's own payload, which says so by its type.

@@ -75,8 +75,8 @@ public:
     // The same for a player who has got it already. Answers whether it was there.
     bool Take(const Profile::PurchaseDto& purchase);
 
-    // Asks the profile service for purchases of which no message has come.
-    Task<> FetchNewPurchases();
+    // Asks the profile service for purchases of which no message has come. False: it doesn't answer.
+    Task<bool> FetchNewPurchases();
 
     // The player hasn't heard of an unconfirmed payment yet. It is remembered until then.
     bool IsPaymentUnconfirmed() const;
