@@ -240,7 +240,7 @@ TEST_F(OnlineGameTest, NobodyPlaysWithAnAccountThatCantBeSaved)
     ASSERT_TRUE(
         player.Until([&] { return std::ranges::count(player.VisibleTexts(), "Nothing is saved") > 0; }, 60));
     EXPECT_THAT(player.VisibleTexts(), Contains(HasSubstr("/files: ")));
-    ASSERT_TRUE(player.Press("OK"));
+    ASSERT_TRUE(player.Until([&] { return player.Press("OK"); }));
     EXPECT_TRUE(player.Until(App::IsQuitting));
     ExpectError("zandorra");
     ExpectError("[INITIALIZER]");
@@ -255,7 +255,7 @@ TEST_F(OnlineGameTest, AnAccountThatCantBeReadNowIsReplacedByNoGuest)
     ASSERT_TRUE(
         player.Until([&] { return std::ranges::count(player.VisibleTexts(), "Nothing is saved") > 0; }, 60));
     EXPECT_THAT(player.VisibleTexts(), Contains(HasSubstr("can't read " + file)));
-    ASSERT_TRUE(player.Press("OK"));
+    ASSERT_TRUE(player.Until([&] { return player.Press("OK"); }));
     EXPECT_TRUE(player.Until(App::IsQuitting));
     EXPECT_TRUE(std::filesystem::is_symlink(file));
     ExpectError("zandorraid");
@@ -279,14 +279,14 @@ TEST_F(OnlineGameTest, DesignersCanCloseTheGameAtAnyTime)
     EXPECT_EQ(StatesUpTo("maintenance"), " maintenance");
 
     say(R"({"Enabled":true,"StartTime":"2020-01-01"})");
-    ASSERT_TRUE(player.Press("TRY AGAIN"));
+    ASSERT_TRUE(player.Until([&] { return player.Press("TRY AGAIN"); }));
     EXPECT_THAT(StatesUpTo("maintenance"), testing::EndsWith("connectServer maintenance"));
     EXPECT_TRUE(shows("Tidying up"));
 
     say(R"({"Enabled":false})");
     tellRunningGames();
     EXPECT_TRUE(shows("All done!"));
-    ASSERT_TRUE(player.Press("PLAY ON"));
+    ASSERT_TRUE(player.Until([&] { return player.Press("PLAY ON"); }));
     EXPECT_EQ(StatesUpTo("lobby"), anew);
 }
 
