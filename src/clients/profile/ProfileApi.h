@@ -14,7 +14,7 @@ struct BoosterV1Client : ServiceClient {
     Get<ActiveBoosterEventsResponse()> EventsAsync{this, "Booster/events"};
     Get<BoosterStateResponse()> StateAsync{this, "Booster/state"};
     Question<BoosterEventActivateRequest> ActivateEventAsync{this, "Booster/activate/event"};
-    Wish<BoosterItemActivateRequest> ActivateItemAsync{this, "Booster/activate/item"};
+    Claim<BoosterItemActivateRequest> ActivateItemAsync{this, "Booster/activate/item"};
 };
 
 struct CalendarV1Client : ServiceClient {
