@@ -38,7 +38,7 @@ Task<bool> ConnectServer::FetchStates()
     co_await _rpc->Queue().SendOld(late.GetToken()).Ended();
     _notify->OnStatesFetch();
     std::vector<Task<bool>> fetches{_boardServer->FetchState(), _cityServer->FetchOwnState()};
-    std::vector<Task<bool>> extras{_profileServer->FetchPurchases()}; // the lobby can do without them
+    std::vector<Task<bool>> extras; // the lobby can do without them
     if (_rpc->Config().UseGameStateRequests) {
         for (auto fetch :
             {&ProfileServer::FetchItems, &ProfileServer::FetchState, &ProfileServer::FetchCards,
@@ -61,6 +61,8 @@ Task<bool> ConnectServer::FetchStates()
         _profileServer->FetchReferrals(); // a popup shows what has come until it opens
     if (std::ranges::count(co_await WhenAll(std::move(fetches)), false) > 0)
         co_return false;
+    // Only now, else one that is taken meanwhile would be in the states and in the list.
+    extras.push_back(_profileServer->FetchPurchases());
     co_await WhenAny(WhenAll(std::move(extras)), RealSeconds(RpcWaits::Extras));
     co_return true;
 }
