@@ -2,6 +2,7 @@
 
 #include "base/Find.h"
 #include "base/Waits.h"
+#include "base/WhenAll.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/OwedItems.h"
 #include "game/queue/WindowsQueueManager.h"
@@ -58,7 +59,11 @@ Task<Rewards> OfferPrizes::AwaitPrize(String claimId, List<Entity> prize)
     if (!isHere())
         _iap->FetchNewPurchases(); // the player needn't wait for a message that is lost
     co_await UntilOrLate(isHere, patience - early);
-    bool isTold = isHere() || co_await _iap->FetchNewPurchases();
+    bool isTold = isHere();
+    if (!isTold) {
+        Task<bool> news = _iap->FetchNewPurchases();
+        isTold = co_await WhenAny(news, Seconds(patience)) == 0 && news.Result();
+    }
     if (const PurchaseDto* purchase = findPurchase())
         co_return _iap->CompletePurchase(PurchaseDto(*purchase));
     if (isTold)
