@@ -89,7 +89,7 @@ Routine OfferPrizes::AskAgain(String claimId, List<Entity> prize)
 void OfferPrizes::Show(Rewards prize)
 {
     if (!prize.empty())
-        _queue->ShowAfterThrow(RewardWindowData{.Items = std::move(prize)});
+        _queue->ShowAfterThrow(RewardWindowData{.Items = std::move(prize)}, Peace::Rest);
 }
 
 Rewards OfferPrizes::Pay(const String& claimId, const List<Entity>& prize)
