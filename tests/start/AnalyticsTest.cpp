@@ -43,7 +43,7 @@ struct AnalyticsTest : OnlineGameTest {
         Press("BOARD");
     }
 
-    void Rest() { RestOnBoard(player); }
+    void Rest() { RestOnBoard(hurried); }
 
     // Presses the offer that shows this time left, and turns the pages until it is found.
     void OpenOffer(std::string_view time)

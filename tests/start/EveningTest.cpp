@@ -71,7 +71,6 @@ struct EveningTest : OnlineGameTest {
         return {};
     }
 
-    TestDriver hurried{runtime, 0.05f};
     std::map<WindowId, int32_t> opened;
 };
 

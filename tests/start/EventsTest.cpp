@@ -23,15 +23,16 @@ using namespace Game;
 namespace {
 
 // Throws the dice, and taps whatever comes between.
-void ThrowUntil(TestDriver& player, const std::function<bool()>& condition)
+void ThrowUntil(Runtime& runtime, const std::function<bool()>& condition)
 {
+    TestDriver player(runtime, 0.1f);
     for (int32_t i = 0; !condition(); ++i) {
         ASSERT_LT(i, 3000);
         if (GetRunning<WindowsManager>().TotalOpened() > 0)
             player.TapAbout(i);
         else if (GetRunning<GameStateManager>().Current() == GameState::Idle)
             player.Press("ROLL");
-        player.Steps(20);
+        player.Steps(3);
     }
 }
 
@@ -72,7 +73,7 @@ struct OnlineEventsTest : OnlineGameTest {
     void WinPrize()
     {
         auto& fair = Get<GameCheckPointsManager>();
-        ThrowUntil(player, [&] { return fair.HasReward(fair.GetState()->ProgressCounter); });
+        ThrowUntil(runtime, [&] { return fair.HasReward(fair.GetState()->ProgressCounter); });
         Get<OwedItems>().PayAll();
     }
     int64_t Done()
@@ -96,7 +97,7 @@ struct OnlineEventsTest : OnlineGameTest {
 TEST_F(EventsTest, TheFairPaysOnceThoughTheGameIsKilledBeforeTheRewardIsCollected)
 {
     for (int32_t prize : {8, 0}) { // dice, and then money
-        ThrowUntil(*player,
+        ThrowUntil(*runtime,
             [&] { return GetRunning<WindowsManager>().IsOpened(WindowId::RewardCheckpointsEventWindow); });
         int64_t money = Money(), dices = Dices();
         for (int32_t i = 0; i < 2; ++i) {
@@ -156,7 +157,7 @@ TEST_F(OnlineEventsTest, TheServicesCountAndPayTheSame)
         return std::ranges::count(Tasks(), true, &Profile::ChallengeTaskDto::Completed) >= 3;
     };
     while (!isDone()) {
-        ThrowUntil(player, [&] { return (isDone() || Dices() == 0) && IsAtRest(); });
+        ThrowUntil(runtime, [&] { return (isDone() || Dices() == 0) && IsAtRest(); });
         runtime.Step(2 * 3600); // for more dice
     }
     int64_t money = Money(), dices = Dices();
@@ -185,7 +186,7 @@ TEST_F(OnlineEventsTest, APushBeginsTheNextFairChallengeAndBooster)
     auto hasBooster = [this] {
         return Get<GameBoosterManager>().GetActive<PoliceEscapeBooster>().has_value();
     };
-    ThrowUntil(player, [&] { return fair.GetState()->ProgressCounter > 0 && Done() > 0; });
+    ThrowUntil(runtime, [&] { return fair.GetState()->ProgressCounter > 0 && Done() > 0; });
     player.Steps(200);
     EXPECT_FALSE(hasBooster()); // it is for players who know the police
     auto levels = *Get<PlayerExperienceManager>().GetState();
@@ -232,7 +233,7 @@ TEST_F(OnlineEventsTest, APrizeThatTheServiceRefusesComesWithTheNextStart)
     services.game.Refuse(claim, 400);
     auto taken = [this] { return Get<GameCheckPointsManager>().GetState()->CheckPointsTaken.Count(); };
     auto collect = [&](int32_t count) {
-        ThrowUntil(player, [&] { return taken() >= count && IsAtRest(); });
+        ThrowUntil(runtime, [&] { return taken() >= count && IsAtRest(); });
         EXPECT_TRUE(player.Until([this] { return !Get<RpcManager>().IsAhead(); }));
     };
     collect(1);
@@ -344,7 +345,7 @@ TEST_F(OnlineGameTest, ThrowsAgreeWhileThereIsNoFair)
     StartGame();
     StatesUpTo("lobby");
     player.Steps(200);
-    ThrowUntil(player, [] { return GetRunning<GamePlayManager>().GetState()->ThrowsCount == 20; });
+    ThrowUntil(runtime, [] { return GetRunning<GamePlayManager>().GetState()->ThrowsCount == 20; });
     EXPECT_TRUE(player.Until([this] { return !Get<RpcManager>().IsAhead(); }));
     EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
 }

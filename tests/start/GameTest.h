@@ -46,6 +46,7 @@ protected:
     TemporaryRoot root;
     Runtime runtime{{.manual = true, .root = root.path, .seed = 1}};
     TestDriver player{runtime};
+    TestDriver hurried{runtime, 0.1f}; // for times at which nobody looks
 
 private:
     int32_t _read = 0;

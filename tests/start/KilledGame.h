@@ -34,6 +34,7 @@ protected:
         runtime.emplace(RuntimeOptions{.manual = true, .root = Folder(), .seed = 1});
         runtime->Step(float(secondsLater));
         player.emplace(*runtime, _options.frameSeconds);
+        hurried.emplace(*runtime, std::max(_options.frameSeconds, 0.1f));
         if (!_options.services.empty()) {
             App::SettingsFile() = root.path + "/settings.json";
             Files::Write(App::SettingsFile(), _options.services);
@@ -48,8 +49,7 @@ protected:
         StartGame();
         // Before the game begins it may ask the network, which the game's clock would outrun.
         player->Until([] { return bool(FindAnywhere<EngineStartBehaviour>()); }, 60);
-        TestDriver starter(*runtime, std::max(_options.frameSeconds, 0.1f)); // nobody looks yet
-        starter.Until([] { return false; }, _options.firstSeconds);
+        hurried->Until([] { return false; }, _options.firstSeconds);
     }
 
     // What the game does on its way out is lost. The next one begins after so many seconds.
@@ -103,6 +103,7 @@ protected:
     int32_t lives = 0;
     std::optional<Runtime> runtime;
     std::optional<TestDriver> player;
+    std::optional<TestDriver> hurried; // for times at which nobody looks
 
 private:
     KilledGameOptions _options;

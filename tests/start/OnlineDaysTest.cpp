@@ -19,12 +19,12 @@ struct OnlineDaysTest : OnlineGameTest {
     void CollectUntil(const std::function<bool()>& condition)
     {
         int32_t taps = 0;
-        ASSERT_TRUE(player.Until(
+        ASSERT_TRUE(hurried.Until(
             [&] {
                 auto& windows = Get<WindowsManager>();
                 WindowId top = windows.CurrentWindowId();
                 if (top != WindowId::CalendarWindow && top != WindowId::DailyQuestsWindow)
-                    player.Tap({360, ++taps % 2 ? 140 : 640});
+                    hurried.Tap({360, ++taps % 2 ? 140 : 640});
                 return condition();
             },
             60));

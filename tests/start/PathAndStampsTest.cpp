@@ -96,16 +96,16 @@ struct PathAndStampsTest : testing::WithParamInterface<Services>, Town, KilledGa
         auto isThere = [] {
             return GetRunning<AppStateManager>().Current().Any(AppState::Lobby, AppState::OfflineGame);
         };
-        EXPECT_TRUE(player->Until(isThere, 60));
-        player->Steps(200);
+        EXPECT_TRUE(hurried->Until(isThere, 60));
+        hurried->Steps(30);
         auto& windows = GetRunning<WindowsManager>();
         for (int32_t i = 0; windows.TotalOpened() > 0; ++i) {
             ASSERT_LT(i, 100);
             for (const char* button : {"COLLECT", "CONTINUE", "OK"})
-                player->Press(button);
-            player->Tap({360, 700});
+                hurried->Press(button);
+            hurried->Tap({360, 700});
             windows.SendEscapeClick();
-            player->Steps(40);
+            hurried->Steps(6);
         }
         GetRunning<OwedItems>().PayAll(); // what is still flying
     }

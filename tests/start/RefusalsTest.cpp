@@ -44,7 +44,7 @@ TEST_F(RefusalsTest, NothingThatTheGameAsksForByItselfKeepsThePlayerOut)
         size_t before = services.game.server.Requests().size();
         Get<AppStateManager>().SwitchToState(AppState::Restart);
         EXPECT_EQ(StatesUpTo("lobby"), anew) << status;
-        RestOnBoard(player);
+        RestOnBoard(hurried);
         ASSERT_EQ(Get<AppStateManager>().Current(), AppState::Lobby) << status;
 
         std::set<std::string> asked;
@@ -59,9 +59,9 @@ TEST_F(RefusalsTest, NothingThatTheGameAsksForByItselfKeepsThePlayerOut)
         services.game.Allow(operation);
     Get<AppStateManager>().SwitchToState(AppState::Restart);
     EXPECT_EQ(StatesUpTo("lobby"), anew);
-    RestOnBoard(player);
+    RestOnBoard(hurried);
     ASSERT_TRUE(player.Press("ROLL"));
-    RestOnBoard(player);
+    RestOnBoard(hurried);
     auto& inventory = Get<InventoryManager>();
     EXPECT_EQ(inventory.GetItemAmount(MoneyItem()), inventory.GetServerItemAmount(MoneyItem()));
 }

@@ -106,8 +106,6 @@ struct SettingsSweepTest : GameTest, testing::WithParamInterface<std::tuple<int,
             {"$type":"BoosterItemDto","Template":{"BoosterKey":"double_money"}},
             {"$type":"CardPackItemDto","Template":{"PackRootKey":"season_rare"}}]})");
     }
-
-    TestDriver hurried{runtime, 0.1f};
 };
 
 // Sensible ones that few designers think of.
