@@ -12,6 +12,7 @@ enum class RequestKind : uint8_t {
     Wish,     // comes true only if the service agrees; the game goes on without
     Vital,    // a throw or the like, which the game has shown already: the next one counts on it
     Deed,     // anything else that the game has done already. It needs no answer
+    Draw,     // a deed that draws lots like a throw, so the next throw waits for it
     Claim,    // a deed, too, but the game waits until the service has decided on it
 };
 

@@ -65,6 +65,7 @@ public:
     template <class Request> using Wish = Post<Request, RequestKind::Wish>;
     template <class Request> using Vital = Post<Request, RequestKind::Vital>;
     template <class Request> using Deed = Post<Request, RequestKind::Deed>;
+    template <class Request> using Draw = Post<Request, RequestKind::Draw>;
     template <class Request> using Claim = Post<Request, RequestKind::Claim>;
 
     // A scope of the settings, by its name. `hash` tells which version the caller has.

@@ -30,7 +30,7 @@ Task<WebAnswer> RpcQueue::SendAsync(ServiceQuery query, CancelToken cancel)
         co_await TakeTurn(_newestChange);
     if (query.kind == RequestKind::Question || query.kind == RequestKind::Notice)
         co_return co_await _transport.Send(query, cancel, [] { return Task<>(); });
-    if (query.kind == RequestKind::Deed)
+    if (query.kind == RequestKind::Deed || query.kind == RequestKind::Draw)
         co_return co_await Tell(query);
     if (query.kind == RequestKind::Claim)
         co_return co_await Claim(query);
@@ -74,6 +74,8 @@ Task<WebAnswer> RpcQueue::Tell(ServiceQuery query, std::optional<Completion<WebA
     for (int32_t repetitions = _transport.RetryLimit;; --repetitions) {
         Task<> pause = AsTask(RealSeconds(RpcWaits::NextAttempt));
         Task<WebAnswer> sending = Send(deed);
+        if (query.kind == RequestKind::Draw)
+            co_await sending.Ended();
         bool isLate = co_await IsLate(sending, deed.Url);
         if (!isLate && repetitions > 0 && IsUnheard(deed.CorrelationId))
             co_await pause; // it may be heard meanwhile

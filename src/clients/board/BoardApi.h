@@ -26,8 +26,7 @@ struct GameV1Client : ServiceClient {
     Get<DiceStatsResponse(List<int32_t>)> DiceStatsAsync{this, "Game/dice/stats?requestedPeriods"};
     Wish<MultiplierSetRequest> MultiplierSetAsync{this, "Game/multiplier/set"};
     Vital<ChestCollectRequest> ChestCollectAsync{this, "Game/chest/collect"};
-    // It takes its turn in the draws that also place the next stars.
-    Vital<FortuneWheelSpinRequest> FortuneWheelSpinAsync{this, "Game/fortune/wheel/spin"};
+    Draw<FortuneWheelSpinRequest> FortuneWheelSpinAsync{this, "Game/fortune/wheel/spin"};
 };
 
 struct MatchV1Client : ServiceClient {
