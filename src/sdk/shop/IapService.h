@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Time.h"
 #include "base/Waits.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/files/KitFiles.h"
@@ -96,12 +97,13 @@ private:
     Task<ServerResponse<Answer>> Exchange(KitServer server, std::string path, Json body, int32_t repeats = 0)
     {
         int64_t userId = _account->GetAccountInternalUserId();
+        double patience = Time::RealSinceStart() + 5; // a start needn't wait for a silent shop again
         auto answer = co_await (_isOffline      ? AskSampleShop<Answer>(path, body)
                                 : body.IsNull() ? _requester->Get<Answer>(server, path)
                                                 : _requester->Post<Answer>(server, path, body));
         if (userId != _account->GetAccountInternalUserId())
             co_return {{.errorType = ServerResponseErrorType::NetworkError, .errorText = "another player"}};
-        if (answer.IsLost() && repeats > 0)
+        if (answer.IsLost() && repeats > 0 && Time::RealSinceStart() < patience)
             co_return co_await Exchange<Answer>(server, path, body, repeats - 1);
         co_return answer;
     }
