@@ -54,14 +54,16 @@ Task<bool> BoardServer::Play(RollDiceRequest roll, BoardPlayPayload payload)
     co_return true;
 }
 
-// The service may have another bet than the game: it has taken one late, or its answer was lost. Then it
-// refuses the throw, which comes again behind its own bet.
+// The service may have another bet than the game, if the answer to a bet was lost or the service took it
+// after the states were fetched. Then it refuses the throw, which is sent again behind the game's bet.
 Task<RollDiceResponse> BoardServer::Roll(RollDiceRequest roll)
 {
+    int64_t move = _rpc->LastMove();
     try {
         co_return co_await _api.V1.Game.DiceRollAsync(roll);
     } catch (const ApiException& refusal) {
-        if (refusal.StatusCode() != 400 || _rpc->Queue().CountMissing() > 0)
+        bool isLast = _rpc->LastMove() == move; // else the next ones would overtake it
+        if (refusal.StatusCode() != 400 || !isLast || _rpc->Queue().CountMissing() > 0)
             throw;
     }
     Succeeds(_api.V1.Game.MultiplierSetAsync(
