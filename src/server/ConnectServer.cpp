@@ -58,12 +58,12 @@ Task<bool> ConnectServer::FetchStates()
         fetches.push_back(_profileServer->FetchFullGameState());
     }
     if (IsAvailable(_features, FeatureType::Referrals))
-        _profileServer->FetchReferrals(); // a popup shows what has come until it opens
+        _profileServer->FetchReferrals(); // only a popup needs them
+    co_await WhenAll(std::move(extras));
     if (std::ranges::count(co_await WhenAll(std::move(fetches)), false) > 0)
         co_return false;
     // Only now, else one that is taken meanwhile would be in the states and in the list.
-    extras.push_back(_profileServer->FetchPurchases());
-    co_await WhenAny(WhenAll(std::move(extras)), RealSeconds(RpcWaits::Extras));
+    co_await WhenAny(_profileServer->FetchPurchases(), RealSeconds(RpcWaits::Purchases));
     co_return true;
 }
 

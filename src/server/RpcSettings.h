@@ -35,7 +35,7 @@ constexpr double LongestPause = 60;  // up to this one
 constexpr double Lacking = 60;       // for the deed for lack of which a vital request was refused
 constexpr double Persistence = 3600; // with a deed that is refused, until it is given up
 constexpr double Start = 5;          // for what the last games have left, until the states are fetched
-constexpr double Extras = 2;         // for what the lobby can do without, once the states have come
+constexpr double Purchases = 2;      // for their list, until the game begins without it
 
 }
 

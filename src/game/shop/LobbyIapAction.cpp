@@ -60,8 +60,19 @@ bool LobbyIapAction::Do()
                 ShopPurchaseResultPopupData{.Purchase = purchase, .IsDeferredPurchase = true});
     });
     if (_iap->GetPurchases().IsNull()) // the start hasn't waited for them
-        _iap->FetchNewPurchases();
+        Start(FetchOldPurchases());
     return false;
+}
+
+// Nobody else knows any more of a prize that the player's last game has claimed.
+Routine LobbyIapAction::FetchOldPurchases()
+{
+    co_await _iap->FetchNewPurchases();
+    for (const PurchaseDto& purchase : _iap->GetPurchases()) {
+        if (ZandorraIapManager::GetPayload(purchase).Type != RpcPayloadType::Iap)
+            _queue->ShowAfterThrow(
+                ShopPurchaseResultPopupData{.Purchase = purchase, .IsDeferredPurchase = true});
+    }
 }
 
 // Tells the phone's store what the player will read there. A pass is more than what comes with it.

@@ -21,6 +21,7 @@ class ZandorraIapManager;
 // Tells the player how each purchase goes, in whatever window it has begun.
 class LobbyIapAction : public ActionBase {
     bool Do() override;
+    Routine FetchOldPurchases();
     void Describe(const Offer& offer, const String& passKey);
     void OnAnswered(const PurchaseResult& result);
     void End(std::string_view title = {}, std::string_view description = {});
