@@ -35,12 +35,12 @@ protected:
 
     Routine SaveAndClose()
     {
-        PlayerInfo info = GetChoice();
-        if (co_await Save(info) && GetChoice() == info)
+        PlayerInfo info = WithChoice(_players->GetChosenInfo());
+        if (co_await Save(info) && WithChoice(info) == info)
             this->Close();
     }
 
-    virtual PlayerInfo GetChoice() const = 0;
+    virtual PlayerInfo WithChoice(PlayerInfo info) const = 0; // with what was chosen in this window
 
     Inject<PlayerInfoManager> _players{this};
     Inject<ToastManager> _toasts{this};
@@ -85,9 +85,8 @@ class ChangeAvatarPopupMediator : public ProfileMediator<ChangeAvatarPopupView, 
         ShowPlayer();
     }
 
-    PlayerInfo GetChoice() const override
+    PlayerInfo WithChoice(PlayerInfo info) const override
     {
-        PlayerInfo info = _players->GetChosenInfo();
         info.Avatar = _avatar;
         return info;
     }
@@ -208,9 +207,8 @@ class ChangePlayerNamePopupMediator
         _view->save->CLICKED.Add(this, [this] { Start(SaveAndClose()); });
     }
 
-    PlayerInfo GetChoice() const override
+    PlayerInfo WithChoice(PlayerInfo info) const override
     {
-        PlayerInfo info = _players->GetChosenInfo();
         info.Name = _view->name->GetText();
         return info;
     }

@@ -61,7 +61,7 @@ Task<bool> PlayerInfoManager::GetMyPlayerInfoAsync()
 // The address of the player's picture at the social network changes now and then.
 void PlayerInfoManager::FollowSocialAvatar()
 {
-    PlayerInfo info = _player;
+    PlayerInfo info = GetChosenInfo();
     info.Avatar = _facebook->ImageUrl();
     bool isSocial = _player.Avatar.starts_with(PrefabPathProviderConfiguration::avatarPrefix);
     if (isSocial && !info.Avatar.empty() && info != _player)
