@@ -48,7 +48,7 @@ TEST_P(UnreadableFilesTest, NothingTakesTheirPlaceUntilTheNextStart)
                 player->VisibleTexts(), [&](const std::string& text) { return text.starts_with(message); });
         },
         30));
-    ASSERT_TRUE(player->Press("OK"));
+    ASSERT_TRUE(player->Until([&] { return player->Press("OK"); }));
     std::filesystem::rename(file + ".hidden", file); // put right too late for this game
     Rest();
     Throw();

@@ -45,7 +45,7 @@ protected:
         });
         _storage->NO_ROOM.Add(this, [this] {
             if (!std::exchange(_knowsOfNoRoom, true))
-                _queue->ShowAfterThrow(NothingIsSaved(*_texts, _files->Trouble()));
+                _windows->ShowChain(NothingIsSaved(*_texts, _files->Trouble()));
         });
         _states->SwitchToState(GameState::Load);
     }
@@ -67,7 +67,6 @@ protected:
     Inject<GameStateManager> _states{this};
     Inject<PushNotificationsManager> _push{this};
     Inject<WindowsManager> _windows{this};
-    Inject<WindowsQueueManager> _queue{this};
 
 private:
     bool _knowsOfNoRoom = false;
@@ -147,6 +146,7 @@ class AppLobbyState : public PlayingState {
     Inject<ITimer> _timer{this};
     Inject<MaintenanceManager> _maintenance{this};
     Inject<NotificationsService> _notifications{this};
+    Inject<WindowsQueueManager> _queue{this};
 };
 
 // Without services the player's progress lies on the device, or begins with what comes with the game.
