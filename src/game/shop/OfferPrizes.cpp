@@ -89,7 +89,7 @@ Routine OfferPrizes::AskAgain(String claimId, List<Entity> prize)
 void OfferPrizes::Show(Rewards prize)
 {
     if (!prize.empty())
-        _queue->ShowAfterThrow(RewardWindowData{.Items = std::move(prize)}, Peace::Rest);
+        _queue->ShowAfterThrow(RewardWindowData{.Items = std::move(prize)});
 }
 
 Rewards OfferPrizes::Pay(const String& claimId, const List<Entity>& prize)
@@ -140,7 +140,8 @@ Routine OfferPrizes::ClaimWhatWasLeft()
             std::optional<Rewards> prize = co_await ClaimCheckpoint(chain.Key, NewGuid());
             if (!prize)
                 break;
-            Show(*prize);
+            if (!prize->empty())
+                _queue->ShowAfterThrow(RewardWindowData{.Items = *prize}, Peace::Rest);
         }
     }
 }
