@@ -121,7 +121,7 @@ TEST_F(GameServerTest, OnlyThrowsAndHousesMustBeConfirmed)
             EXPECT_FALSE(Finish(Board().MultiplierSet(2, {})));
             EXPECT_FALSE(Finish(Board().OpponentShutDown()));
             EXPECT_FALSE(Finish(Profile().CalendarCompleteDaily()));
-            EXPECT_TRUE(Finish(Profile().ActivateBoosterItem("fast")).empty());
+            EXPECT_TRUE(Finish(Profile().ActivateBoosterEvent("boosters", "all")).empty());
             EXPECT_TRUE(errors.empty()) << status;
             if (isThrow)
                 Board().Play({}, {});

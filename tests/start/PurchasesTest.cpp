@@ -55,12 +55,14 @@ struct OnlinePurchasesTest : OnlineGameTest {
     }
 
     // Buys what has this price. The reply is what the shop answers to the payment's receipt.
-    void Pay(const char* price, const std::optional<LocalServer::Reply>& reply = {})
+    void Pay(const char* price, std::optional<LocalServer::Reply> reply = {})
     {
         Press(price);
         EXPECT_TRUE(player.Until(IsDeviceAsking));
-        if (reply)
+        if (reply) {
+            reply->path = "/v1/resolve"; // others may be asked for at the same moment
             services.shop.Server.Answer(*reply);
+        }
         Press("BUY");
     }
 

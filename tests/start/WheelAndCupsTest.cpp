@@ -254,6 +254,7 @@ TEST_F(OnlineCupsTest, TokensAreTradedThoughTheNextGameIsAnnouncedWhileThePlayer
 TEST_F(OnlineCupsTest, AnAdvertisementBringsTokens)
 {
     Touch(player, UILinkKey::ThimblesEvent_Button);
+    EXPECT_TRUE(player.Until([&] { return Tokens() == 10; })); // with the answer of the service
     player.Steps(200);
     Get<InventoryManager>().TryRemoveItem(token, 10);
     for (const char* button : {"PLAY", "📺 WATCH", "COLLECT"})
