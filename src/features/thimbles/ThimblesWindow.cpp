@@ -3,6 +3,7 @@
 #include "app/audio/AudioHelper.h"
 #include "app/audio/IAudioManager.h"
 #include "app/audio/VibrationManager.h"
+#include "app/helpers/ItemsHelper.h"
 #include "app/helpers/PriceFormat.h"
 #include "app/services/TimeManager.h"
 #include "app/settings/LocalizationManager.h"
@@ -382,11 +383,8 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
     // Later nobody takes those that the player has just bought. Prizes wait for their windows.
     void PayTokens()
     {
-        auto isToken = [](const ItemDefinition& item) {
-            return GetItemType(item.Template) == ItemType::EventResource;
-        };
         for (const OwedEntry& owed : List(_owed->GetState()->Owed)) {
-            if (std::ranges::any_of(owed.Items, isToken))
+            if (ItemsHelper::GetItemsByType(owed.Items, ItemType::EventResource) > 0)
                 _owed->Pay(owed.Id);
         }
     }

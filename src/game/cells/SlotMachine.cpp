@@ -191,8 +191,8 @@ void BuildLamps(Build& b, float height)
 
 void BuildSlotMachine(Build& b)
 {
-    b.Panel("veil", Fill(), {.color = Theme::navy.WithAlpha(0.55f)})->receivesTouches =
-        false; // STOP can be seen through it
+    auto veil = b.Panel("veil", Fill(), {.color = Theme::navy.WithAlpha(0.55f)});
+    veil->receivesTouches = false; // STOP can be seen through it
     b.Box("machine", Centre(0, 60).Sized(860, 900), [&] {
         b.Box("rays", Size(1500, 1500))
             .With<Rays>([](Rays& rays) {

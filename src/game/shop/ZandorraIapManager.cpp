@@ -218,14 +218,21 @@ void ZandorraIapManager::Announce(String orderId)
     PurchaseDto purchase = *known;
     IapPayload payload = GetPayload(purchase);
     _arrived.insert(payload.InternalTransactionId);
-    if (payload.IsFree && !_history->Find(orderId)) // the shop has yet to answer, and would offer it again
+    if (payload.IsFree)
+        NoteInHistory(orderId, payload);
+    PURCHASED.Invoke(purchase, payload);
+    if (payload.IsFree)
+        Start(Credit(std::move(purchase)));
+}
+
+// The shop may have yet to answer, and would offer it again until then.
+void ZandorraIapManager::NoteInHistory(const String& orderId, const IapPayload& payload)
+{
+    if (!_history->Find(orderId))
         _history->Add({{.orderId = orderId,
             .status = PurchaseHistoryStatus::Completed,
             .offerKey = Split(payload.OfferExtKey, ":")[0],
             .time = int32_t(_clock->GetCurrentUnixTimeInt())}});
-    PURCHASED.Invoke(purchase, payload);
-    if (payload.IsFree)
-        Start(Credit(std::move(purchase)));
 }
 
 // While the game starts, its managers would forget what they get.

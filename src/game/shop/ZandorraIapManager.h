@@ -104,6 +104,7 @@ private:
     Task<> TellWhenTaken(Task<bool> taking, Profile::PurchaseDto purchase, IapPayload payload);
     Task<> FetchAndAnnounce(String orderId);
     void Announce(String orderId);
+    void NoteInHistory(const String& orderId, const IapPayload& payload);
     Routine Credit(Profile::PurchaseDto purchase);
 
     List<Profile::PurchaseDto> _purchases;

@@ -120,7 +120,7 @@ public:
     bool IsBuying(const String& key) const { return !_purchases.Get(key).IsDone(); }
 
     // Asks the server for what no notice has told.
-    Task<bool> UpdateState() { co_return _isInitialized&& co_await _states.Read(); }
+    Task<bool> UpdateState() { co_return _isInitialized ? co_await _states.Read() : false; }
 
     // For developers: as if the player had never had any.
     Task<bool> ClearCheat()
