@@ -44,8 +44,9 @@ struct RpcDeed : Record {
 // the game ends. A deed is sent until the service has decided: ahead of each change, which may count on it,
 // in pauses that grow, and when the player leaves the game or comes back.
 //
-// After a restart the deeds, which lie on the device, go before the states are asked for. Whoever makes a
-// claim sees to that himself. All else is over, and the states show what has come through.
+// After a restart the deeds, which lie on the device, go before the states are asked for, unless that takes
+// long. Whoever makes a claim sees to that himself. All else is over, and the states show what has come
+// through.
 class RpcQueue final : public Tracked, public IHttpClient {
 public:
     RpcQueue(RpcManager& rpc, RpcHttpClient& transport, const Inject<KitFiles>& files);
