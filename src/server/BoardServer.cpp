@@ -36,11 +36,7 @@ Task<bool> BoardServer::FetchDiceStats(List<int32_t> periods)
 
 Task<bool> BoardServer::Play(RollDiceRequest roll, BoardPlayPayload payload)
 {
-    roll.DeveloperPayload = AsJson(payload);
-    RpcMove move = _rpc->Announce(roll, payload);
-    auto call = Roll(roll);
-    _rpc->Follow(std::move(move), RequestKind::Vital, Succeeds(call),
-        [call]() -> Poly<Record> { return call.Result(); });
+    auto call = Send(RequestKind::Vital, roll, payload, std::bind_front(&BoardServer::Roll, this));
     if (!co_await call.Ended())
         co_return false;
 

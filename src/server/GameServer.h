@@ -32,9 +32,17 @@ protected:
     Task<typename Request::Response> Send(const ServiceClient::Post<Request, kind>& endpoint,
         std::type_identity_t<Request> request, Poly<RpcPayload> payload)
     {
+        return Send(kind, std::move(request), std::move(payload), endpoint);
+    }
+
+    // The same for a request that needs more than its endpoint.
+    template <class Request, std::invocable<const Request&> Sender>
+    Task<typename Request::Response> Send(
+        RequestKind kind, Request request, Poly<RpcPayload> payload, const Sender& send)
+    {
         request.DeveloperPayload = AsJson(payload);
         RpcMove move = _rpc->Announce(request, std::move(payload));
-        auto call = endpoint(request);
+        auto call = send(request);
         _rpc->Follow(
             std::move(move), kind, Succeeds(call), [call]() -> Poly<Record> { return call.Result(); });
         return call;
