@@ -213,6 +213,11 @@ void FocusHelper::Focus(const Vec3& target, const FocusOptions& options)
         Show(_to);
 }
 
+float FocusHelper::EndZoom() const
+{
+    return _isMoving ? _to.zoom : Object()->Get<TouchCamera>()->Zoom();
+}
+
 void FocusHelper::Show(const Place& place)
 {
     GetTransform()->SetRotation(place.rotation);

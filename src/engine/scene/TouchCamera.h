@@ -97,6 +97,7 @@ public:
 
     void Focus(const Vec3& target, const FocusOptions& options = {});
     bool IsMoving() const { return _isMoving; }
+    float EndZoom() const; // the camera's zoom, or the one that a glide leads to
 
     void OnLateUpdate() override;
 

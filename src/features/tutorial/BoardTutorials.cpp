@@ -121,7 +121,6 @@ Task<bool> StarsTutorial::ShowStar()
     _shops = FindShopsLike(*cell);
     Vec3 first = _shops.front()->GetTransform()->Position(), last = _shops.back()->GetTransform()->Position();
     co_await LookAt(Mix(first, last, 0.5f), _camera->CurrentConfig().CamZoomOnStar, 1);
-    _zoom = _camera->GetSavedZoom(); // on the way back from the city the whole board was seen
     Report(40, "Dialog_started_3");
     Guide().companions.assign(_shops.begin(), _shops.end());
     Guide().thingSize = 190;

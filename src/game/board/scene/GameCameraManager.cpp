@@ -51,6 +51,11 @@ Ref<TouchCamera> GameCameraManager::Touch() const
     return _boardView->camera->Object()->Get<TouchCamera>();
 }
 
+float GameCameraManager::CurrentCamZoom() const
+{
+    return _boardView->camera->Object()->Get<FocusHelper>()->EndZoom() / _stretch;
+}
+
 float GameCameraManager::ButtonsWidth(const Camera& camera)
 {
     return 190 * camera.PictureSize().y / Canvas::SizeOnScreen().y;

@@ -49,7 +49,7 @@ public:
     void ApplyCameraSettings(TouchCameraSettingsType settings);
 
     Ref<TouchCamera> Touch() const;
-    float CurrentCamZoom() const { return Touch()->Zoom() / _stretch; }
+    float CurrentCamZoom() const; // during a flight the one to which it leads
 
     void ShowWholeBoard();    // without a flight
     void ShowBoardBelowSea(); // moves the board down, so that there is room above it
