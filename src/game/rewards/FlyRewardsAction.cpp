@@ -6,6 +6,7 @@
 #include "base/Waits.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
 #include "game/rewards/RewardKind.h"
 #include "game/rewards/Sparks.h"
 
@@ -122,6 +123,8 @@ Routine FlyRewardsAction::Run()
     }
     std::vector<float> landings;
     if (!_flight.Picture.empty() && _flight.Start && _flight.End) {
+        if (auto list = _flight.End->Object()->FindAbove<ScrollView>()) // it may be on another page
+            list->BringIntoView(RectOf(*_flight.End));
         Vec3 start = PlaceOnCanvas(*_flight.Start), end = PlaceOnCanvas(*_flight.End);
         // Right above the window where it begins, so that one that opens now or meanwhile covers it.
         Ref<Canvas> canvas = CanvasOf(*_flight.Start);
