@@ -62,9 +62,12 @@ class EventStampClubWindowMediator
     void OnSecond() override
     {
         const StampsState& state = *_data->Info.State;
-        bool bringsMore = !state.end || _clock->GetCurrentUnixTimeInt() < *state.end;
-        SetActive(_view->get, bringsMore && FindStep(0));
+        int64_t now = _clock->GetCurrentUnixTimeInt();
+        bool isOver = state.IsExpired(now); // but a full card still pays
+        SetActive(_view->get, !isOver && (!state.end || now < *state.end) && FindStep(0));
         TimedMediator::OnSecond();
+        if (isOver)
+            _view->timer->SetText(_texts->Get("PIGGY_PATH_UNCLAIMED"));
     }
 
     void Refresh()
