@@ -3,6 +3,7 @@
 #include "engine/assets/LongPhones.h"
 #include "engine/motion/Tween.h"
 #include "game/rewards/RewardCells.h"
+#include "game/rewards/RewardKind.h"
 #include "game/shop/MarketStall.h"
 #include "game/shop/OfferMediator.h"
 #include "game/shop/PriceButton.h"
@@ -79,6 +80,11 @@ template <class TData> class OfferPackMediator : public OfferMediator<OfferPackV
         SetActive(view.shelf, above > 0);
         view.upper->SetItems({goods.begin(), middle});
         view.lower->SetItems({middle, goods.end()});
+        for (const Ref<RewardCellView>& cell : view.upper->Cells()) {
+            const ItemDefinition& item = cell->Content().Item;
+            if (item.Amount == 1 && RewardKind::Of(item.Template)->Window) // would seem to name those below
+                SetActive(cell->words->Object()->Parent(), false);
+        }
         view.Start(view.upper->PopUp());
         view.Start(view.lower->PopUp());
     }
