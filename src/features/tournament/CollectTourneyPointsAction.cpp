@@ -135,7 +135,7 @@ static void BuildTourneyHudCheckpoints(Build& b)
         b.Box("steps", Top(56).Sized(660, 130), [&] {
             RewardTrackView::Build(b, [&] {
                 b.Panel("start", Left().Sized(100, 100), Theme::disc, [&] {
-                    b.Caption("score", Fill(), 44)->EditFormat().alignment = {0.5f, 0.5f};
+                    b.Caption("score", Stretch(12, 0, 12, 0), 44)->EditFormat().alignment = {0.5f, 0.5f};
                 });
                 b.Image("runner", Centre(0, 84).Sized(110, 110), "race_boat");
             });

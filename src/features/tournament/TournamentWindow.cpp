@@ -364,8 +364,9 @@ void BuildTournamentWindow(Build& b)
             b.Panel("banner", Fill(), {.color = Colors::white, .corners = water.corners});
             b.Box("steps", Top(70).Sized(876, 130), [&] {
                 RewardTrackView::Build(b, [&] {
-                    b.Panel("start", Left().Sized(110, 110), Theme::disc,
-                        [&] { b.Caption("score", Fill(), 44)->EditFormat().alignment = {0.5f, 0.5f}; });
+                    b.Panel("start", Left().Sized(110, 110), Theme::disc, [&] {
+                        b.Caption("score", Stretch(12, 0, 12, 0), 44)->EditFormat().alignment = {0.5f, 0.5f};
+                    });
                     b.Image("runner", Centre(0, 88).Sized(110, 110), "race_boat");
                 });
             });
