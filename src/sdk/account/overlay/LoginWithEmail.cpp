@@ -54,10 +54,12 @@ private:
             OfferServices(_window->auth);
         if (_overlay->IsFastAuth())
             return;
-        if (isSplitted)
+        if (isSplitted) {
+            _window->address->Activate(); // there is nothing else to do here
             SetWayBack([this] { ReturnTo(EmailOrFacebook()); });
-        else if (_storage->Data().HasAccounts())
+        } else if (_storage->Data().HasAccounts()) {
             SetWayBack([this] { ReturnTo(AccountSelection()); });
+        }
     }
 
     void OnServiceNotLinked(AuthLinkToken linkToken) override
