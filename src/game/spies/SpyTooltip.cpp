@@ -82,7 +82,7 @@ void AddSpyTooltip(Views& views)
 
 Routine ShowSpyHuntTooltipAction::Run()
 {
-    bool isMultiplied = _multiplier->CurrentBet().Multiplies();
+    bool isMultiplied = _multiplier->LastPlayBet().Multiplies();
     float moveSeconds = isMultiplied ? 0.8f : 0.4f, readSeconds = isMultiplied ? 3 : 2.1f;
     if (!_player->IsAuto()) // else STOP would be deaf
         _actionManager->AddAction<LockUIAction>(2 * moveSeconds + readSeconds);
@@ -123,7 +123,7 @@ void ShowSpyHuntTooltipAction::Fill(SpyHuntTooltipView& view)
     }
 
     int64_t won = ItemsHelper::GetItemsByType(_items->Convert(_output->Items), ItemType::Money);
-    ThrowBet bet = _multiplier->CurrentBet();
+    ThrowBet bet = _multiplier->LastPlayBet();
     Delay(this, 0.9, [this] { _audio->Play("ui_spy_window_shrink", AudioClipChannel::Sound); });
     view.multiplier->write = [](int64_t sum) { return "+" + PriceFormat::Format(sum, 10); };
     view.won->SetText(view.multiplier->write(bet.Before(won)));
