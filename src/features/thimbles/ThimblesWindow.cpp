@@ -356,7 +356,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
     void OnSecond()
     {
         double left = (_end - _clock->GetTime().dateTime).TotalSeconds();
-        _view->timer->SetText(_texts->Get("ENDS_IN") + " " + _times->FormatTimer(std::max(left, 0.)));
+        _view->timer->SetText(_texts->Get("ENDS_IN") + " " + _times->Format(std::max(left, 0.)));
         if (left >= 0 || _hasPicked || std::exchange(_isOver, true))
             return;
         Stop(_playing);
