@@ -102,7 +102,7 @@ void WindowAnalytics::TellChain(const AnyWindowData& window)
         const EndlessOfferInfo& chain = data->ChainInfo;
         OfferShowEvent event{.ChainKey = chain.FullKey, .TimeGeneratedDate = FromSeconds(chain.Generated)};
         if (chain.End)
-            event.TimeRemaining = *chain.End - _clock->GetCurrentUnixTimeInt();
+            event.TimeRemaining = std::max<int64_t>(*chain.End - _clock->GetCurrentUnixTimeInt(), 0);
         Tell(event, *data, data->From, offers);
     };
     const auto& row = data->ChainInfo.Row;
@@ -124,7 +124,7 @@ void WindowAnalytics::TellTask(const AnyWindowData& window)
     OfferShowEvent event{
         .ChainKey = GetFullKey(data->Info), .TimeGeneratedDate = FromSeconds(state.generated)};
     if (state.expire)
-        event.TimeRemaining = *state.expire - _clock->GetCurrentUnixTimeInt();
+        event.TimeRemaining = std::max<int64_t>(*state.expire - _clock->GetCurrentUnixTimeInt(), 0);
     Tell(event, *data, data->From, {data->Info.GetOffer(0)});
 }
 
