@@ -37,7 +37,9 @@ class RewardTournamentWindowMediator
             header->SetSprite(Assets::Load<Sprite>(_data->Look.HeaderImage));
         _view->place->SetText(Format("{0}", _data->Place.value_or(0)));
         _sprites->Show(_view->avatar, _players->GetMyPlayerInfo().Avatar, "avatar_0");
-        Celebrate(_data->Look.Title, _data->Place ? "TOURNAMENT_POSITION" : "", _data->Items);
+        Celebrate(_data->Look.Title, "", _data->Items);
+        if (_data->Place)
+            _view->description->SetText(Format(_texts->Get("TOURNAMENT_POSITION"), *_data->Place));
         _view->collect->CLICKED.Add(this, [this] {
             VibrationHelper::TriggerPlay(_data->Place ? VibrationTrigger::TourneyPositionRewardsCollect
                                                       : VibrationTrigger::TourneyCheckpointRewardsCollect);
