@@ -65,11 +65,15 @@ TEST_F(PlayersTest, ANameKeepsThePictureThatIsStillBeingSaved)
     auto& players = Get<PlayerInfoManager>();
     PlayerInfo me = players.GetMyPlayerInfo();
     me.Avatar = PlayerInfoHelper::GetAvailableAvatars().back();
+    services.profiles.Server.Answer({.body = "{}", .fault = LocalServer::Reply::ComesLate});
     Task<bool> picture = players.ChangeMyPlayerInfo(me);
+    player.Steps(5);
     PlayerInfo chosen = players.GetChosenInfo();
     chosen.Name = "Mira";
-    Finish(players.ChangeMyPlayerInfo(chosen));
-    Finish(picture);
+    Task<bool> name = players.ChangeMyPlayerInfo(chosen);
+    player.Steps(60);
+    services.profiles.Server.Release();
+    EXPECT_TRUE(Finish(picture) && Finish(name));
     EXPECT_EQ(players.GetMyPlayerInfo().Avatar, me.Avatar);
     EXPECT_EQ(players.GetMyPlayerInfo().Name, "Mira");
 }

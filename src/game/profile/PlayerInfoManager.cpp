@@ -75,6 +75,8 @@ Task<bool> PlayerInfoManager::ChangeMyPlayerInfo(PlayerInfo info)
         _prefs->SetAsync(offlineKey, info);
     } else {
         _chosen = info;
+        Completion<> turn; // ends with this call. Without turns an older change might come last
+        co_await std::exchange(_newestChange, turn.GetTask()).Ended();
         bool isSaved = (co_await _profiles->SetData(fields)).Success;
         if (_chosen == info)
             _chosen.reset();

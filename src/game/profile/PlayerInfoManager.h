@@ -43,6 +43,7 @@ private:
 
     PlayerInfo _player;
     std::optional<PlayerInfo> _chosen;
+    Task<> _newestChange; // for which the next one waits
 
     Inject<FacebookManager> _facebook{this};
     Inject<CoreStorage> _core{this};
