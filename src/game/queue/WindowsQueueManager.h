@@ -25,7 +25,7 @@ struct WindowInfo;
 
 // How much peace something needs that comes by itself.
 enum class Peace {
-    Glance, // the player can see the game, and no tutorial talks: for words in passing
+    Glance, // the player can see the game, and no tutorial is on: for words in passing
     Pause,  // no throw is going on and no tutorial talks, but a window may be open: for what can't wait long
     Rest,   // the board waits, and nothing is open or on its way: for all that can wait
 };
