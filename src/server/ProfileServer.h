@@ -91,6 +91,8 @@ public:
     Task<Profile::ThimbleActivateResponse> ActivateThimble(String eventKey, String segmentKey);
     Task<Profile::ThimblePlayResponse> PlayThimble(String eventKey, int32_t multiplier, RpcPayload payload);
     Task<Profile::EventExchangeResponse> ExchangeEventCurrency(List<String> resourceKeys);
+    // Whether the service has yet to decide on an exchange.
+    bool IsExchanging() const { return _rpc->Queue().Holds(_api.V1.Inventory.EventExchangeAsync.Path); }
 
     // The game keeps the player's choice even if the service refuses it.
     Task<bool> CollectSkin(String skinKey);

@@ -236,6 +236,11 @@ int32_t RpcQueue::CountMissing() const
     return _deeds.Count() - int32_t(std::ranges::count(_deeds, waits, &RpcDeed::Stage));
 }
 
+bool RpcQueue::Holds(std::string_view path) const
+{
+    return std::ranges::any_of(_deeds, [path](const RpcDeed& deed) { return deed.Url.ends_with(path); });
+}
+
 // --- What is kept
 
 void RpcQueue::Keep(RpcDeed deed, std::string_view choice)

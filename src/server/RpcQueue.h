@@ -59,6 +59,7 @@ public:
     // Whether the services' states may lack what the game has, or hold what it doesn't know of.
     bool MayDiffer() const { return _wasOvertaken || CountMissing() > 0; }
     int32_t CountMissing() const; // deeds on which the services haven't decided though they were sent
+    bool Holds(std::string_view path) const; // a deed for this endpoint, be it the last game's
 
 private:
     Task<WebAnswer> Claim(ServiceQuery query);

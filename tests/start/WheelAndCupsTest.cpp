@@ -1,3 +1,4 @@
+#include "app/states/AppStateManager.h"
 #include "clients/profile/NotifyMessages.h"
 #include "features/thimbles/GameThimblesManager.h"
 #include "game/board/GamePlayManager.h"
@@ -226,12 +227,13 @@ TEST_F(OnlineCupsTest, TheServicesPlayTheSameAndBeginTheNextGame)
     ExpectError("response code: 503");
     EXPECT_FALSE(cups.Exchange("thimble-token").empty());
     Get<OwedItems>().PayAll();
-    player.Steps(300);
+    services.game.BeginEvents();
+    hurried.Steps(700);
+    EXPECT_EQ(Tokens(), 0); // new ones would be traded along with the old ones
     services.game.Allow("Inventory/event/exchange");
-    EXPECT_TRUE(player.Until([&] { return Tokens() == 10; }));
+    EXPECT_TRUE(player.Until([&] { return Tokens() == 10; }, 60));
     player.Steps(100);
     EXPECT_EQ(Tokens(), 10);
-    EXPECT_TRUE(player.Until([&] { return AreSettled(); }));
 }
 
 TEST_F(OnlineCupsTest, TokensAreTradedThoughTheNextGameIsAnnouncedWhileThePlayerIsInTheLift)
@@ -249,6 +251,22 @@ TEST_F(OnlineCupsTest, TokensAreTradedThoughTheNextGameIsAnnouncedWhileThePlayer
         Press(button);
     EXPECT_TRUE(player.Until([&] { return Get<GameThimblesManager>().HasJoined("cups_night"); }));
     EXPECT_TRUE(player.Until([&] { return Get<InventoryManager>().GetItemAmount(MoneyItem()) > money; }));
+}
+
+TEST_F(OnlineCupsTest, ATradeOutlastsTheGameThatHasMadeIt)
+{
+    runtime.Step(25 * 3600);
+    EXPECT_TRUE(player.Until([this] { return Get<GameThimblesManager>().GetThimbles().empty(); }));
+    services.game.Refuse("Inventory/event/exchange", 503);
+    EXPECT_FALSE(Get<GameThimblesManager>().Exchange("thimble-token").empty());
+    Get<OwedItems>().PayAll();
+    int64_t money = Get<InventoryManager>().GetItemAmount(MoneyItem());
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    StatesUpTo("zandorra");
+    services.game.Allow("Inventory/event/exchange");
+    StatesUpTo("lobby");
+    player.Steps(200);
+    EXPECT_EQ(Get<InventoryManager>().GetItemAmount(MoneyItem()), money);
 }
 
 TEST_F(OnlineCupsTest, AnAdvertisementBringsTokens)

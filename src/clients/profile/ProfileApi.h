@@ -103,7 +103,7 @@ struct InventoryV1Client : ServiceClient {
     using ServiceClient::ServiceClient;
 
     Get<ItemsResponse()> ItemsAsync{this, "Inventory/items"};
-    Claim<EventExchangeRequest> EventExchangeAsync{this, "Inventory/event/exchange"};
+    Deed<EventExchangeRequest> EventExchangeAsync{this, "Inventory/event/exchange"};
 };
 
 struct JournalV1Client : ServiceClient {

@@ -2,6 +2,7 @@
 
 #include "app/kit/FeatureManager.h"
 #include "base/Find.h"
+#include "base/Waits.h"
 #include "clients/profile/NotifyMessages.h"
 #include "features/thimbles/ThimblesButton.h"
 #include "features/thimbles/ThimblesLift.h"
@@ -152,6 +153,8 @@ void GameThimblesManager::JoinEvents()
 
 Task<> GameThimblesManager::Join(ActiveThimbleEventDto active)
 {
+    // The service exchanges all tokens that it knows of. So new ones come only when it has done that.
+    co_await Until([this] { return !_profileServer->IsExchanging(); }, 1);
     if (active.ThimbleActivated || HasJoined(active.EventKey))
         co_return;
     // The last one, which ends as this one starts, leaves its tokens first. Its end leads here again.
@@ -287,9 +290,8 @@ Rewards GameThimblesManager::Exchange(const String& resourceKey)
 // Tells the service of the exchange, after which the next event can begin.
 Task<> GameThimblesManager::TellExchange(String resourceKey)
 {
-    auto call = _profileServer->ExchangeEventCurrency({resourceKey});
-    if (co_await call.Ended() || !_rpc->Settings.Online)
-        JoinEvents();
+    co_await _profileServer->ExchangeEventCurrency({resourceKey}).Ended();
+    JoinEvents();
 }
 
 std::function<std::string()> GameThimblesManager::Text() const
