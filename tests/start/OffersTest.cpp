@@ -9,7 +9,7 @@
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/SampleShop.h"
-#include "sdk/shop/logics/OfferProgressChain.h"
+#include "sdk/shop/logics/OfferProgressChainService.h"
 #include "start/CountDices.h"
 #include "start/KilledGame.h"
 #include "start/OnlineGameTest.h"
@@ -372,6 +372,38 @@ TEST_F(OnlineOffersTest, WhatAChainHasGivenStaysTickedThoughItsOrderIsAnsweredLa
     EXPECT_THAT(player.VisibleTexts(), testing::Not(Contains("FREE")));
     services.shop.Server.Release();
     Press("$0.99");
+}
+
+// The game claims it at its start, and the window for late purchases may be faster.
+TEST_F(OnlineOffersTest, APrizeThatWasLeftIsPaidOnceThoughThePurchasesAreListedLate)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(200);
+    services.shop.Grant = {}; // without a message
+    services.shop.Change([](SampleShop& shop) {
+        auto& logics = shop.Data.Logics;
+        auto chain = std::ranges::find(
+            logics, "progress_chain", [](const ZandorraSDK::SampleLogic& logic) { return logic.logic.key; });
+        auto state = chain->state.As<OfferProgressChainState>();
+        state.balance = 2;
+        chain->state = Json::Of(state);
+        ++shop.Data.LogicChanges;
+    });
+    EXPECT_TRUE(Finish(Get<OfferProgressChainService>().UpdateState()));
+    services.game.Refuse("Purchase/list", 503);
+    ExpectError("Purchase/list");
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    StatesUpTo("lobby");
+    auto money = [this] { return Get<InventoryManager>().GetItemAmount(MoneyItem()); };
+    int64_t before = money();
+    EXPECT_TRUE(player.Until([this] { return !services.shop.Orders().empty(); }));
+    EXPECT_TRUE(player.Until([this] { return Get<WindowsQueueManager>().MayDisturb(Peace::Pause); }));
+    services.game.Allow("Purchase/list");
+    Press("COLLECT");
+    player.Steps(15 * 60); // the claim waits for 10 s
+    EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
+    EXPECT_EQ(money(), before + 10'000);
 }
 
 // They refuse to open what they haven't given.

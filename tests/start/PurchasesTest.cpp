@@ -202,6 +202,26 @@ TEST_F(OnlinePurchasesTest, AStartWaitsForNoListButWhatIsPaidComesAllTheSame)
     EXPECT_TRUE(player.Until([&] { return Dices() == before + 10; }));
 }
 
+TEST_F(OnlinePurchasesTest, AllThatTheLastGameHasLeftComesThoughItsListIsLate)
+{
+    services.shop.Grant = {}; // without a message
+    for (uint32_t count : {5, 6, 7})
+        services.shop.Change([&](SampleShop& shop) {
+            shop.Pay(0, {}, {{.id = "Dice", .count = count}}, Json::Of(OfferTaskPayload()));
+        });
+    services.game.Refuse("Purchase/list", 503); // for longer than the start and the lobby ask at first
+    ExpectError("Purchase/list");
+    Begin();
+    player.Steps(10 * 60);
+    int64_t before = Dices();
+    services.game.Allow("Purchase/list");
+    auto isThere = [&] {
+        player.Press("COLLECT");
+        return Dices() == before + 5 + 6 + 7;
+    };
+    EXPECT_TRUE(player.Until(isThere, 60));
+}
+
 TEST_F(OnlinePurchasesTest, ALatePaymentLeavesTheWindowThatSoldItInPeace)
 {
     ExpectError("[IAP]");

@@ -2,6 +2,7 @@
 
 #include "app/kit/ZandorraManager.h"
 #include "app/settings/LocalizationManager.h"
+#include "base/Waits.h"
 #include "engine/services/Store.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/RewardKind.h"
@@ -10,6 +11,7 @@
 #include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/logics/BattlePassService.h"
+#include "server/RpcManager.h"
 #include "ui/popups/LoadingPopup.h"
 #include "ui/popups/SystemPopup.h"
 #include "ui/windows/WindowId.h"
@@ -67,8 +69,9 @@ bool LobbyIapAction::Do()
 // Nobody else knows any more of a prize that the player's last game has claimed.
 Routine LobbyIapAction::FetchOldPurchases()
 {
-    co_await _iap->FetchNewPurchases();
-    for (const PurchaseDto& purchase : _iap->GetPurchases()) {
+    while (!co_await _iap->FetchNewPurchases() && _rpc->IsConnected())
+        co_await Seconds(30);
+    for (const PurchaseDto& purchase : List(_iap->GetPurchases())) { // its window takes it out of there
         if (ZandorraIapManager::GetPayload(purchase).Type != RpcPayloadType::Iap)
             _queue->ShowAfterThrow(
                 ShopPurchaseResultPopupData{.Purchase = purchase, .IsDeferredPurchase = true});

@@ -12,6 +12,7 @@ namespace Game {
 
 class GameOffers;
 class LocalizationManager;
+class RpcManager;
 struct SystemPopupData;
 class ZandorraManager;
 class WindowsManager;
@@ -34,6 +35,7 @@ class LobbyIapAction : public ActionBase {
     Inject<BattlePassService> _passes{this};
     Inject<GameOffers> _gameOffers{this};
     Inject<LocalizationManager> _texts{this};
+    Inject<RpcManager> _rpc{this};
     Inject<WindowsManager> _windows{this};
     Inject<WindowsQueueManager> _queue{this};
     Inject<ZandorraIapManager> _iap{this};

@@ -66,6 +66,8 @@ Task<Rewards> OfferPrizes::AwaitPrize(String claimId, List<Entity> prize)
     }
     if (const PurchaseDto* purchase = findPurchase())
         co_return _iap->CompletePurchase(PurchaseDto(*purchase));
+    if (_iap->HasArrived(claimId)) // and another window has handed it over
+        co_return {};
     if (isTold)
         co_return Pay(claimId, prize);
     _untold.insert(claimId);

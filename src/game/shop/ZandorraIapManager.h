@@ -83,6 +83,7 @@ public:
     void ForgetUnconfirmedPayment();
 
     bool IsGranted(const String& orderId) const;
+    bool HasArrived(const String& transactionId) const { return _arrived.contains(transactionId); }
 
     // Granted, but not taken yet. Missing until the profile service has told them.
     const List<Profile::PurchaseDto>& GetPurchases() const { return _purchases; }
