@@ -51,8 +51,13 @@ void GameBoosterManager::OnBoardShown()
 
 void GameBoosterManager::BeginActivation()
 {
-    if (_isBoardSeen && !_activation.IsRunning())
-        _activation = Start(ActivateItems());
+    if (!_isBoardSeen)
+        return;
+    for (const auto& item : _inventory->GetItems()) {
+        const auto* booster = item->Template.As<BoosterItemTemplate>();
+        if (booster && !_activations[booster->BoosterKey].IsRunning())
+            _activations[booster->BoosterKey] = Start(ActivateItems(booster->BoosterKey));
+    }
 }
 
 bool GameBoosterManager::IsAvailable() const
@@ -180,28 +185,17 @@ void GameBoosterManager::OnOneSecondTick()
 
 // --- Those that the player has won
 
-// Activates one booster after another. What the service refuses stays in the inventory until the board is
-// shown again. Boosters that are paid while the player leaves the game stay there until the next start.
-Routine GameBoosterManager::ActivateItems()
+// Activates all with this key, one after another. What the service refuses stays in the inventory until the
+// board is shown again. Boosters that are paid while the player leaves the game stay there until the next
+// start.
+Routine GameBoosterManager::ActivateItems(String key)
 {
     co_await NextFrame();
-    List<String> refused;
-    while (IsAvailable()) {
-        const auto* next = FindFirst(_inventory->GetItems(), [&](const auto& item) {
-            const auto* booster = item->Template.template As<BoosterItemTemplate>();
-            return booster && !refused.Contains(booster->BoosterKey);
-        });
-        if (!next)
+    const Item item = BoosterItemTemplate{.BoosterKey = key};
+    while (IsAvailable() && _inventory->GetItemAmount(item) > 0 && FindKnown(key)) {
+        List<SignedBooster> started = co_await ActivateItem(key);
+        if (started.empty())
             co_return;
-        Item item = (*next)->Template;
-        const String key = item.As<BoosterItemTemplate>()->BoosterKey;
-        List<SignedBooster> started;
-        if (FindKnown(key))
-            started = co_await ActivateItem(key);
-        if (started.empty()) {
-            refused.push_back(key);
-            continue;
-        }
         _inventory->TryRemoveItem(item, 1);
         Add(started);
         Changed();

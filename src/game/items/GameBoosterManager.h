@@ -83,7 +83,7 @@ private:
     static bool IsOfItsKind(const Poly<Booster>& booster, const Poly<Definition>& definition);
 
     void BeginActivation();
-    Routine ActivateItems();
+    Routine ActivateItems(String key);
     Task<List<SignedBooster>> ActivateItem(String boosterKey);
     SignedBooster MakeBooster(const Poly<Definition>& definition) const;
     Poly<Booster> StartedByNow(const Poly<Booster>& booster) const;
@@ -99,7 +99,7 @@ private:
     List<SignedBooster> _boosters; // sorted by weight
     List<Profile::ActiveBoosterEventDto> _events;
     bool _isBoardSeen = false;
-    RoutineHandle _activation;
+    Map<String, RoutineHandle> _activations; // by the key of the booster
 
     Inject<FeatureManager> _features{this};
     Inject<GameEventsManager> _gameEvents{this};
