@@ -25,8 +25,9 @@ void Tabs::Choose(int32_t tab)
     _chosen = tab;
     for (int32_t i = 0; i < toggles.Count(); ++i) {
         toggles[i]->SetSilently(i == tab);
+        float alpha = toggles[i]->Interactable() ? 1 : 0.4f;
         if (auto caption = toggles[i]->Object()->FindBelow<Text>())
-            caption->SetColor(i == tab ? Theme::ink : Theme::softInk);
+            caption->SetColor(i == tab ? Theme::ink : Theme::softInk.WithAlpha(alpha));
     }
 }
 
