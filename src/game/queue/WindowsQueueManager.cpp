@@ -3,6 +3,7 @@
 #include "app/kit/ZandorraManager.h"
 #include "app/states/AppStateManager.h"
 #include "engine/services/DeviceCard.h"
+#include "game/board/GameDiceProgressManager.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/items/OwedItems.h"
@@ -152,8 +153,15 @@ bool WindowsQueueManager::HasSeenNews() const
 // player without money has just tapped something, and one without dice does so by throwing.
 bool WindowsQueueManager::MayShow(QueueTriggerType trigger) const
 {
-    return trigger == QueueTriggerType::NoMoney ||
-           (!HasSeenNews() && (trigger == QueueTriggerType::NoDice || _throws >= _nextThrow));
+    if (trigger == QueueTriggerType::NoMoney)
+        return true;
+    if (HasSeenNews())
+        return false;
+    if (trigger == QueueTriggerType::NoDice)
+        return true;
+    // Free throws last only some seconds. But a day may begin with them.
+    bool isFree = _throws > 0 && _dices->IsUnlimitDice();
+    return _throws >= _nextThrow && !isFree;
 }
 
 // Shows the windows that came while the player was busy. While finds still fly to their counters, the next

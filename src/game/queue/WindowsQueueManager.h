@@ -12,6 +12,7 @@
 namespace Game {
 
 class EventTransitionManager;
+class GameDiceProgressManager;
 class GamePlayButtonManager;
 class GamePlayManager;
 class OwedItems;
@@ -104,6 +105,7 @@ private:
     Inject<ActionManager> _actions{this};
     Inject<AppStateManager> _appStates{this};
     Inject<EventTransitionManager> _clouds{this};
+    Inject<GameDiceProgressManager> _dices{this};
     Inject<GamePlayButtonManager> _playButton{this};
     Inject<GamePlayManager> _play{this};
     Inject<GameStateManager> _states{this};
