@@ -455,7 +455,7 @@ void BuildBankHeistWindow(Build& b)
          for (const Kind& kind : kinds)
              BuildSafe(b, kind);
          b.Panel("dark", Stretch(-2000, -200, -2000, -200), {.color = Theme::navy}).Hidden()->SetAlpha(0);
-         b.Use<MultiplierItem>("multiplier", Top(desk + 110).Moved(170, 0));
+         b.Use<MultiplierItem>("multiplier", Top(desk - 440).Moved(190, 0)); // at the golden safe's corner
      }).With<SafeArea>();
 }
 
