@@ -75,6 +75,7 @@ TextLayout::TextLayout(std::string_view text, const TextFormat& format, const Re
         Fit(format, box.Size());
     else
         BreakLines(format, format.size, box.width);
+    Balance(format, box.width);
     Align(format, box);
     PlaceGlyphs(format);
 }
@@ -110,6 +111,21 @@ void TextLayout::Fit(const TextFormat& format, Vec2 room)
         (fits(middle) ? fitting : tooLarge) = middle;
     }
     BreakLines(format, fitting, room.x);
+}
+
+// Leaves no word alone below a full line: a centred text gets as narrow as it can without a further line.
+void TextLayout::Balance(const TextFormat& format, float width)
+{
+    size_t lines = _lines.size();
+    if (lines < 2 || format.alignment.x != 0.5f)
+        return;
+    float tooNarrow = 0, room = std::min(_extent.x, width); // a last blank may lie outside
+    for (int32_t halvings = 0; halvings < 8; ++halvings) {
+        float middle = (tooNarrow + room) / 2;
+        bool fits = BreakLines(format, _size, middle) && _lines.size() == lines;
+        (fits ? room : tooNarrow) = middle;
+    }
+    BreakLines(format, _size, room);
 }
 
 bool TextLayout::BreakLines(const TextFormat& format, float size, float room)

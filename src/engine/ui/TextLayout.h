@@ -66,6 +66,7 @@ public:
 private:
     void Read(std::string_view text, const TextFormat& format);
     void Fit(const TextFormat& format, Vec2 room);
+    void Balance(const TextFormat& format, float width);
     bool BreakLines(const TextFormat& format, float size, float room); // false: some do not fit
     void EndLine(const TextFormat& format, int32_t end, bool isBroken);
     void Align(const TextFormat& format, const Rect& box);

@@ -23,17 +23,6 @@ constexpr float wordsWidth = 760;
 constexpr Vec2 strip(1030, 106);
 constexpr Color gold = Color::Hex(0xffdf7e);
 
-// Returns the width in which the lines are about as long as each other.
-static float EvenWidth(const Text& text, float room)
-{
-    constexpr float step = 20;
-    auto height = [&](float width) { return TextLayout::Measure(text.GetText(), text.Format(), width).y; };
-    float lines = height(room);
-    while (room > step && height(room - step) == lines)
-        room -= step;
-    return room;
-}
-
 void GuideView::Show(
     const Ref<Component>& target, GuideManner manner, std::string_view sentence, double after)
 {
@@ -45,7 +34,7 @@ void GuideView::Show(
 
     SetActive(fox, !sentence.empty());
     words->SetText(sentence);
-    RectOf(*words)->SetSize(covered ? strip - Vec2(60, 10) : Vec2(EvenWidth(*words, wordsWidth), 236));
+    RectOf(*words)->SetSize(covered ? strip - Vec2(60, 10) : Vec2(wordsWidth, 236));
     sheet->SetLocalScale(Vec3(0.8f));
     Tween::KillAll(sheet);
     Tween::Scale(sheet, 1, 0.3f).With(Ease::OutBack);
