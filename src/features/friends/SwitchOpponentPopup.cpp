@@ -34,6 +34,7 @@ class SwitchOpponentMediator : public WindowMediator<SwitchOpponentView, SwitchO
     {
         _view->opponent->Show(_attack->CurrentOpponentData(), _multiplier->LastPlayBet(), *_sprites);
         _view->opponent->SetChangeEnable(false);
+        _view->opponent->Object()->Get<Image>()->SetColor(Colors::white); // the card is cream, too
         _view->types->CHOSEN.Add(this, [this](int32_t) { Show(); });
         Show();
     }
