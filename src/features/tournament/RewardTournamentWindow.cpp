@@ -38,8 +38,8 @@ class RewardTournamentWindowMediator
         _view->place->SetText(Format("{0}", _data->Place.value_or(0)));
         _sprites->Show(_view->avatar, _players->GetMyPlayerInfo().Avatar, "avatar_0");
         Celebrate(_data->Look.Title, "", _data->Items);
-        if (_data->Place)
-            _view->description->SetText(Format(_texts->Get("TOURNAMENT_POSITION"), *_data->Place));
+        std::string words = _texts->Get(_data->Place ? "TOURNAMENT_POSITION" : "TOURNAMENT_STEP");
+        _view->description->SetText(Format(words, _data->Place.value_or(0)));
         _view->collect->CLICKED.Add(this, [this] {
             VibrationHelper::TriggerPlay(_data->Place ? VibrationTrigger::TourneyPositionRewardsCollect
                                                       : VibrationTrigger::TourneyCheckpointRewardsCollect);
@@ -65,7 +65,7 @@ void BuildBoat(Build& b)
             b.Panel("stripe", Bottom(76).Sized(680, 50), {.color = Theme::coral});
             b.Caption("description", Top(128).Sized(500, 80), 72)->SetColor(Theme::softInk);
             b.Caption("place", Centre(0, -40).Sized(560, 420), 300);
-            b.Image("picture", Centre(0, 0).Sized(300, 300), "icon_tournament");
+            b.Image("picture", Centre(0, -50).Sized(230, 230), "icon_tournament");
         });
     b.Image("avatar", Bottom(210).Moved(270, 0).Sized(260, 260), "avatar_0");
     b.Panel("hull", Bottom().Sized(820, 260), {.color = wood, .corners = 110, .edge = 16}, [&] {
