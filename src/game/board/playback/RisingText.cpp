@@ -57,8 +57,10 @@ private:
 
 void AddRisingText(Views& views)
 {
-    views.Add<RisingTextView>(
-        [](Build& b) { b.Caption("words", Placement::Size(500, 100), Theme::titleSize); });
+    views.Add<RisingTextView>([](Build& b) {
+        b.Caption("words", Placement::Size(500, 100), Theme::titleSize)
+            .Order(int32_t(UILayer::WINDOWS)); // above what is collected at the same place
+    });
 }
 
 bool ShowRisingTextAction::Do()
