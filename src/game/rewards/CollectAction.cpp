@@ -39,6 +39,14 @@ Routine CollectAction::Run()
     auto view = _layers->Show<CollectAnimationView>(UILayer::HUD);
     _view = view->Object();
     view->GetTransform()->SetPosition(PlaceOnCanvas(*_item.Start));
+    // Beside another one that hasn't set off yet.
+    auto isThere = [](const Ref<CollectAnimationView>& find) {
+        return find->Object()->Get<CanvasGroup>()->Alpha() == 1;
+    };
+    if (std::ranges::count_if(_view->Parent()->FindAllBelow<CollectAnimationView>(), isThere) > 1) {
+        float x = view->GetTransform()->LocalPosition().x;
+        view->GetTransform()->SetLocalPosition(Axis::X, x + (x > 0 ? -260 : 260));
+    }
     view->picture->SetSprite(Assets::Load<Sprite>(_item.Picture));
     view->amount->SetText(_item.Words.empty() ? WriteAmount(_item.Amount) : _item.Words);
     PopIn(view->picture);
