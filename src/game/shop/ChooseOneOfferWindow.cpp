@@ -43,18 +43,18 @@ template <class TData> class ChooseOneOfferMediator : public OfferMediator<Choos
 
     void Sell(const OfferItemInfo& variant, ChoiceView& choice)
     {
+        constexpr bool isShortage = std::same_as<TData, OfferNoDiceMoneyTrioWindowData>;
         const OfferAdditionalData& common = this->_data->Offer.Look;
         if (variant.Look.Image != common.Image || variant.Look.HeaderImage != common.HeaderImage)
             ShowLook(variant.Look, {.picture = Clone(this->_view->emblem, choice.Object(), {-100, 60, 0})});
         const String& discount = variant.Offer.CurrentEntitySet().discountText;
         SetActive(choice.discount->Object()->Parent(), !discount.empty());
         choice.discount->SetText(Format(this->_texts->Get("CHOOSE_ONE_BONUS"), discount));
-        SetActive(choice.off, !discount.empty());
+        SetActive(choice.off, !isShortage && !discount.empty());
         choice.off->SetText(Format(this->_texts->Get("CHOOSE_ONE_OFF"), discount));
         choice.pick->SetCaption(
             variant.Offer.IsFree() ? this->_texts->Get("FREE") : GetPriceText(variant.Price));
         choice.pick->CLICKED.Add(this, [this, variant] {
-            constexpr bool isShortage = std::same_as<TData, OfferNoDiceMoneyTrioWindowData>;
             this->Buy(variant, isShortage ? OfferType::NoDiceMoneyChooseOne : OfferType::ChooseOne);
         });
     }
