@@ -69,7 +69,7 @@ struct OnlineTest : testing::Test {
     void Step()
     {
         runtime.Step(0.1f);
-        WebThread::WaitForAnswers(std::chrono::duration<double>(0.1));
+        WebThread::WaitForAnswers();
     }
 
     void Wait(double seconds)

@@ -11,8 +11,6 @@
 
 #include <gmock/gmock.h>
 
-#include <chrono>
-
 namespace Game {
 
 // The whole game, as it is started and played by somebody who has finished all tutorials.
@@ -24,23 +22,19 @@ protected:
     template <class T> T& Get() { return GetRunning<T>(); }
 
     // Plays until the application is in this state, and answers all that it went through since the last time.
-    // Services take their time, whatever the game's clock says.
     std::string StatesUpTo(std::string_view last)
     {
         constexpr std::string_view change = "AppState: Change state ";
         std::string states;
-        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-        while (!states.ends_with(last)) {
+        auto isReached = [&] {
             for (; _read != Log::CountLogs() && !states.ends_with(last); ++_read) {
                 std::string line = Log::Record(_read).Data;
                 if (size_t place = line.find(change); place != line.npos)
                     states += " " + line.substr(place + change.size());
             }
-            if (std::chrono::steady_clock::now() > end)
-                return states + " and no further";
-            runtime.Step(0.005f);
-        }
-        return states;
+            return states.ends_with(last);
+        };
+        return player.Until(isReached, 60) ? states : states + " and no further";
     }
 
     TemporaryRoot root;

@@ -108,7 +108,7 @@ TEST_F(LateNewsTest, ATaskMayBePaidJustBeforeMidnight)
     SleepUntilMidnight(0.1);
     services.game.LoseAnswer("Mission/daily/complete"); // so that another one comes after midnight
     ASSERT_FALSE(missions.TryCompleteDaily(0).empty());
-    WebThread::WaitForAnswers(std::chrono::seconds(10)); // of which none comes
+    WebThread::WaitForAnswers(); // of which none comes
     runtime.Step(0.01f);
     runtime.Step(2);
     EXPECT_FALSE(missions.GetState()->DailyMissions[0].Completed);

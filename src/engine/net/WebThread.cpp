@@ -31,6 +31,7 @@ public:
 
     CURL* Handle() const { return _handle.get(); }
     bool IsWanted() const { return _transfer->isWanted; }
+    bool IsDelayed() const { return _isDelayed; }
     const std::string& Host() const { return _transfer->host; }
     // False: the answer came packed and damaged, and the request has to be sent again.
     bool Finish(CURLcode code);
@@ -60,6 +61,7 @@ private:
     std::vector<uint8_t> _body;
     const bool _wantsGzip = wantsGzip;
     bool _isDamaged = false;
+    bool _isDelayed = false; // says its server
     bool _isTooLarge = false;
     long _bytesBefore = LONG_MAX; // sent before the present attempt; a proxy wants some before the first one
 };
@@ -143,9 +145,10 @@ size_t RunningTransfer::TakeHeader(char* text, size_t, size_t size, void* self)
 
     WebHeaders& headers = transfer._headers;
     std::string_view line(text, size);
-    if (line.starts_with("HTTP/"))
+    if (line.starts_with("HTTP/")) {
         headers = {}; // those so far belong to an interim answer
-    else if (size_t colon = line.find(':'); colon != line.npos)
+        transfer._isDelayed = line.find(" 102 ") != line.npos;
+    } else if (size_t colon = line.find(':'); colon != line.npos)
         headers.Receive(line.substr(0, colon), Trim(line.substr(colon + 1)));
     return size;
 }
@@ -223,17 +226,15 @@ public:
         {
             std::lock_guard lock(_mutex);
             _coming.push_back(std::move(transfer));
-            ++_unanswered;
-            _lastStart = std::chrono::steady_clock::now();
+            _isWaiting = true;
         }
         Wake();
     }
 
-    void WaitForAnswers(std::chrono::duration<double> most)
+    void WaitForAnswers()
     {
         std::unique_lock lock(_mutex);
-        if (std::chrono::steady_clock::now() < _lastStart + std::chrono::seconds(1))
-            _ended.wait_for(lock, most, [this] { return _unanswered == 0; });
+        _answered.wait(lock, [this] { return !_isWaiting; });
     }
 
     void Wake() { curl_multi_wakeup(_multi.get()); }
@@ -258,16 +259,17 @@ private:
     {
         std::lock_guard lock(_mutex);
         std::erase_if(_coming, [&](const auto& transfer) {
-            if (!transfer->isWanted) {
-                CountEnd();
+            if (!transfer->isWanted)
                 return true;
-            }
             if (std::ranges::count(_running, transfer->host, &RunningTransfer::Host) == maxPerHost)
                 return false;
             _running.push_back(std::make_unique<RunningTransfer>(transfer));
             curl_multi_add_handle(_multi.get(), _running.back()->Handle());
             return true;
         });
+        _isWaiting = !std::ranges::all_of(_running, &RunningTransfer::IsDelayed);
+        if (!_isWaiting)
+            _answered.notify_all();
     }
 
     void DropUnwanted()
@@ -295,23 +297,14 @@ private:
     {
         curl_multi_remove_handle(_multi.get(), transfer.Handle());
         std::erase_if(_running, [&](const auto& held) { return held.get() == &transfer; });
-        std::lock_guard lock(_mutex);
-        CountEnd();
-    }
-
-    void CountEnd()
-    {
-        --_unanswered;
-        _ended.notify_all();
     }
 
     std::unique_ptr<CURLM, Freeing<&curl_multi_cleanup>> _multi{curl_multi_init()};
     std::vector<std::unique_ptr<RunningTransfer>> _running;
     std::mutex _mutex;
     std::vector<std::shared_ptr<WebTransfer>> _coming;
-    int32_t _unanswered = 0;
-    std::chrono::steady_clock::time_point _lastStart;
-    std::condition_variable _ended; // a request, whatever came of it
+    bool _isWaiting = false; // for a server that hasn't said that it takes its time
+    std::condition_variable _answered;
     std::atomic<bool> _isStopping = false;
     std::thread _thread; // last: it uses all of the above
 };
@@ -337,10 +330,10 @@ void WebThread::BreakOff(WebTransfer& transfer)
         thread->Wake();
 }
 
-void WebThread::WaitForAnswers(std::chrono::duration<double> most)
+void WebThread::WaitForAnswers()
 {
     if (thread)
-        thread->WaitForAnswers(most);
+        thread->WaitForAnswers();
 }
 
 void WebThread::Stop()

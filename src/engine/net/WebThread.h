@@ -4,7 +4,6 @@
 #include "engine/net/WebAnswer.h"
 
 #include <atomic>
-#include <chrono>
 
 namespace Engine {
 
@@ -23,9 +22,9 @@ void Start(std::shared_ptr<WebTransfer> transfer);
 void BreakOff(WebTransfer& transfer);
 void Stop();
 
-// Whoever lets the game's clock run ahead waits here, at most so long, until all requests are answered. Those
-// of a silent server are given up after a second.
-void WaitForAnswers(std::chrono::duration<double> most);
+// Whoever moves the game's clock by hand waits here until all requests are answered, save those whose server
+// says that it takes a while (status 102).
+void WaitForAnswers();
 
 }
 

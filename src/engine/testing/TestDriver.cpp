@@ -24,7 +24,7 @@ void TestDriver::Steps(int32_t count)
 {
     for (int32_t i = 0; i < count; ++i) {
         _runtime.Step(_frameSeconds);
-        WebThread::WaitForAnswers(std::chrono::duration<double>(_frameSeconds));
+        WebThread::WaitForAnswers();
     }
 }
 

@@ -119,6 +119,8 @@ private:
             if (!Read(client, request))
                 continue;
             Reply reply = ReplyTo(request);
+            if (reply.fault == Reply::ComesLate || reply.fault == Reply::KeepsSilent)
+                client.Send("HTTP/1.1 102 Processing\r\n\r\n"); // the test's clock goes on
             if (reply.fault == Reply::ComesLate) {
                 std::lock_guard lock(_mutex);
                 _late.emplace_back(std::move(client), std::move(reply));

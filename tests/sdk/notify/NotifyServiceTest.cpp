@@ -79,8 +79,8 @@ TEST_F(NotifyServiceTest, ConnectsAsThePresentPlayer)
     WaitUntil([&] { return !heard.empty(); });
 
     auto clients = push.Hub.Clients();
-    EXPECT_EQ(clients[0].headers.at("authorization"), "Bearer game token");
-    EXPECT_EQ(clients[1].path, "/hub/updates?access_token=a%26b");
+    EXPECT_EQ(clients.front().headers.at("authorization"), "Bearer game token");
+    EXPECT_EQ(clients.back().path, "/hub/updates?access_token=a%26b");
     EXPECT_THAT(Logged(), HasSubstr("scope=greetings, type=Welcome"));
 
     EXPECT_TRUE(Finish(notify.Send("Hello", {Json::Of(5)})));
@@ -92,11 +92,12 @@ TEST_F(NotifyServiceTest, ComesBackASecondAfterTheServerHasClosed)
 {
     push.Hub.Say("{\"type\":7}\x1E");
     WaitUntil([&] { return !notify.IsConnectionOpened(); });
+    size_t clients = push.Hub.Clients().size();
     double closed = Time::RealSinceStart();
     EXPECT_FALSE(Finish(notify.Send("Hello", {})));
     while (Time::RealSinceStart() < closed + 0.8)
         runtime.Step(0.1f);
-    EXPECT_EQ(push.Hub.Clients().size(), 1u);
+    EXPECT_EQ(push.Hub.Clients().size(), clients);
     WaitForConnection(2);
 
     push.Hub.HangUp();
