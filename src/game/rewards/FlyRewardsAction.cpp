@@ -5,6 +5,7 @@
 #include "base/Numbers.h"
 #include "base/Waits.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "game/rewards/RewardKind.h"
@@ -123,8 +124,9 @@ Routine FlyRewardsAction::Run()
     }
     std::vector<float> landings;
     if (!_flight.Picture.empty() && _flight.Start && _flight.End) {
-        if (auto list = _flight.End->Object()->FindAbove<ScrollView>()) // it may be on another page
-            list->BringIntoView(RectOf(*_flight.End));
+        Ref<Button> button = _flight.End->Object()->FindAbove<Button>();
+        if (auto list = button ? button->Object()->FindAbove<ScrollView>() : nullptr) // on another page?
+            list->BringIntoView(RectOf(*button));
         Vec3 start = PlaceOnCanvas(*_flight.Start), end = PlaceOnCanvas(*_flight.End);
         // Right above the window where it begins, so that one that opens now or meanwhile covers it.
         Ref<Canvas> canvas = CanvasOf(*_flight.Start);
