@@ -71,7 +71,7 @@ bool WindowsQueueManager::MayDisturb(Peace needed) const
         return IsGameSeen() && !isFlying && !(_tutorials && _tutorials->IsTalking()) &&
                (isPause || HaveActiveShowingQueue());
     case Peace::Rest:
-        return IsPlayerFree() && !isFlying && !IsTutorialActive();
+        return IsPlayerFree() && !isFlying && !IsTutorialActive() && !AreThrowsFree();
     }
     return false;
 }
@@ -80,6 +80,12 @@ bool WindowsQueueManager::IsPlayerFree() const
 {
     return _states->Current() == GameState::Idle && _windows->TotalOpened() == 0 &&
            !HaveActiveShowingQueue() && IsGameSeen();
+}
+
+// Free throws last only some seconds. But a day may begin with them.
+bool WindowsQueueManager::AreThrowsFree() const
+{
+    return _throws > 0 && _dices->IsUnlimitDice();
 }
 
 bool WindowsQueueManager::IsGameSeen() const
@@ -159,9 +165,7 @@ bool WindowsQueueManager::MayShow(QueueTriggerType trigger) const
         return false;
     if (trigger == QueueTriggerType::NoDice)
         return true;
-    // Free throws last only some seconds. But a day may begin with them.
-    bool isFree = _throws > 0 && _dices->IsUnlimitDice();
-    return _throws >= _nextThrow && !isFree;
+    return _throws >= _nextThrow && !AreThrowsFree();
 }
 
 // Shows the windows that came while the player was busy. While finds still fly to their counters, the next

@@ -28,7 +28,7 @@ struct WindowInfo;
 enum class Peace {
     Glance, // the player can see the game, and no tutorial is on: for words in passing
     Pause,  // no throw is going on and no tutorial talks, but a window may be open: for what can't wait long
-    Rest,   // the board waits, and nothing is open or on its way: for all that can wait
+    Rest,   // the board waits, throws cost dice, and nothing is open or on its way: for all that can wait
 };
 
 // Opens windows without a tap, one after another: letters, offers and whatever else waits for the player. The
@@ -84,6 +84,7 @@ private:
     void OnAppStateChanged(AppState state);
 
     bool IsGameSeen() const;
+    bool AreThrowsFree() const;
     bool MayShow(QueueTriggerType trigger) const;
     bool IsTutorialActive() const { return _tutorials && _tutorials->IsActive(); }
     std::vector<WindowInfo> TakeWindows(QueueTriggerType trigger);
