@@ -40,12 +40,13 @@ Routine CollectAction::Run()
     _view = view->Object();
     view->GetTransform()->SetPosition(PlaceOnCanvas(*_item.Start));
     // Beside another one that hasn't set off yet.
-    auto isThere = [](const Ref<CollectAnimationView>& find) {
-        return find->Object()->Get<CanvasGroup>()->Alpha() == 1;
-    };
-    if (std::ranges::count_if(_view->Parent()->FindAllBelow<CollectAnimationView>(), isThere) > 1) {
-        float x = view->GetTransform()->LocalPosition().x;
-        view->GetTransform()->SetLocalPosition(Axis::X, x + (x > 0 ? -260 : 260));
+    constexpr float width = 260;
+    Vec3 place = view->GetTransform()->LocalPosition();
+    for (const Ref<CollectAnimationView>& find : _view->Parent()->FindAllBelow<CollectAnimationView>()) {
+        Vec3 other = find->GetTransform()->LocalPosition();
+        if (find != view && find->Object()->Get<CanvasGroup>()->Alpha() == 1 &&
+            distance(other, place) < width)
+            view->GetTransform()->SetLocalPosition(Axis::X, other.x + (other.x > 0 ? -width : width));
     }
     view->picture->SetSprite(Assets::Load<Sprite>(_item.Picture));
     view->amount->SetText(_item.Words.empty() ? WriteAmount(_item.Amount) : _item.Words);
