@@ -3,7 +3,6 @@
 #include "engine/assets/LongPhones.h"
 #include "engine/motion/Tween.h"
 #include "game/rewards/RewardCells.h"
-#include "game/rewards/RewardKind.h"
 #include "game/shop/MarketStall.h"
 #include "game/shop/OfferMediator.h"
 #include "game/shop/PriceButton.h"
@@ -81,9 +80,8 @@ template <class TData> class OfferPackMediator : public OfferMediator<OfferPackV
         view.upper->SetItems({goods.begin(), middle});
         view.lower->SetItems({middle, goods.end()});
         for (const Ref<RewardCellView>& cell : view.upper->Cells()) {
-            const ItemDefinition& item = cell->Content().Item;
-            if (item.Amount == 1 && RewardKind::Of(item.Template)->Window) // would seem to name those below
-                SetActive(cell->words->Object()->Parent(), false);
+            Ref<SceneObject> tag = cell->words->Object()->Parent();
+            RectOf(*tag)->SetAnchoredPosition({0, -40}); // on the shelf's edge, away from the goods below
         }
         view.Start(view.upper->PopUp());
         view.Start(view.lower->PopUp());
