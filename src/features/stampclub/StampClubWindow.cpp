@@ -46,6 +46,7 @@ class EventStampClubWindowMediator
     : public TimedMediator<EventStampClubWindowView, EventStampClubWindowData> {
     bool CanCloseByEscape() const override { return _view->close->Interactable(); }
     bool IsBusy() const override { return _isBusy; }
+    bool IsOver() const { return _data->Info.State->IsExpired(_clock->GetCurrentUnixTimeInt()); }
 
     void Bind() override
     {
@@ -62,11 +63,10 @@ class EventStampClubWindowMediator
     void OnSecond() override
     {
         const StampsState& state = *_data->Info.State;
-        int64_t now = _clock->GetCurrentUnixTimeInt();
-        bool isOver = state.IsExpired(now); // but a full card still pays
-        SetActive(_view->get, !isOver && (!state.end || now < *state.end) && FindStep(0));
+        bool bringsMore = !IsOver() && (!state.end || _clock->GetCurrentUnixTimeInt() < *state.end);
+        SetActive(_view->get, bringsMore && FindStep(0));
         TimedMediator::OnSecond();
-        if (isOver)
+        if (IsOver() && _isBusy) // a full card still pays
             _view->timer->SetText(_texts->Get("PIGGY_PATH_UNCLAIMED"));
     }
 
@@ -78,6 +78,8 @@ class EventStampClubWindowMediator
         if (!newest)
             return Close();
         _data->Info = *newest;
+        if (IsOver() && !newest->State->IsFull(*newest->Config))
+            return Close();
         ShowCards();
         Start(PlaceBalls());
     }
@@ -156,6 +158,8 @@ class EventStampClubWindowMediator
             co_await _windows->ShowChain(RewardWindowData{.Items = prize,
                 .Picture = "icon_stamp_club",
                 .Frame = GetAdditionalData(_data->Info).RewardHeaderPrefab});
+        if (IsOver())
+            co_await Seconds(2); // the window goes, but not while the prize flies to its counters
     }
 
     // While a card pays, the window can't be closed, so that the player sees the prize.
