@@ -52,20 +52,21 @@ private:
         SetActive(_window->auth, offersServices);
         if (offersServices)
             OfferServices(_window->auth);
+        else
+            _window->address->Activate(); // there is nothing else to do here
         if (_overlay->IsFastAuth())
             return;
-        if (isSplitted) {
-            _window->address->Activate(); // there is nothing else to do here
+        if (isSplitted)
             SetWayBack([this] { ReturnTo(EmailOrFacebook()); });
-        } else if (_storage->Data().HasAccounts()) {
+        else if (_storage->Data().HasAccounts())
             SetWayBack([this] { ReturnTo(AccountSelection()); });
-        }
     }
 
     void OnServiceNotLinked(AuthLinkToken linkToken) override
     {
         _linkToken = std::move(linkToken);
         ShowHint();
+        _window->address->Activate(); // the hint asks for it
     }
 
     void ShowHint()
