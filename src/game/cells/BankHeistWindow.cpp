@@ -236,7 +236,7 @@ class BankHeistMediator : public WindowMediator<BankHeistView, BankHeistWindowDa
 
     Routine Multiply()
     {
-        co_await Seconds(3);
+        co_await UntilOrLate([this] { return _opened > 0; }, 3);
         _view->multiplier->ApplyBet(_data->Bet, Sum(), LargeSum());
     }
 
