@@ -10,6 +10,7 @@
 #include "features/tournament/TourneyPointsProcessor.h"
 #include "framework/log/Log.h"
 #include "framework/preferences/PlayerPrefsFile.h"
+#include "game/board/GameDiceProgressManager.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/OwedItems.h"
@@ -205,7 +206,9 @@ Task<> TourneysManager::AddResult(String tourneyId, TourneyFinishPayload payload
 
     auto place = co_await GetOwnPlace(visual->Info);
     TourneyFinishPositionInfo result{std::move(*visual), payload, place, std::move(prize)};
-    _playButton->ResetAutoPlayMode(); // else the player would miss it
+    // Automatic throws would let the player miss it. But free ones are soon over.
+    if (!_dices->IsUnlimitDice())
+        _playButton->ResetAutoPlayMode();
     if (!result.Prize.empty() || !_finished.contains(tourneyId))
         _results.push_back(result);
     else

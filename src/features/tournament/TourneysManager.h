@@ -24,6 +24,7 @@ namespace Game {
 
 class AppStateManager;
 class FeatureManager;
+class GameDiceProgressManager;
 class GameItemsManager;
 class GamePlayButtonManager;
 class GameUIManager;
@@ -159,6 +160,7 @@ private:
 
     Inject<AppStateManager> _appStates{this};
     Inject<FeatureManager> _features{this};
+    Inject<GameDiceProgressManager> _dices{this};
     Inject<GameItemsManager> _items{this};
     Inject<GamePlayButtonManager> _playButton{this};
     Inject<GameUIManager> _ui{this};
