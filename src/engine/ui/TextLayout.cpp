@@ -113,11 +113,12 @@ void TextLayout::Fit(const TextFormat& format, Vec2 room)
     BreakLines(format, fitting, room.x);
 }
 
-// Leaves no word alone below a full line: a centred text gets as narrow as it can without a further line.
+// Leaves no word alone below a full line: a text in the middle of its room gets as narrow as it can without a
+// further line.
 void TextLayout::Balance(const TextFormat& format, float width)
 {
     size_t lines = _lines.size();
-    if (lines < 2 || format.alignment.x != 0.5f)
+    if (lines < 2 || (format.alignment.x != 0.5f && format.alignment.y != 0.5f))
         return;
     float tooNarrow = 0, room = std::min(_extent.x, width); // a last blank may lie outside
     for (int32_t halvings = 0; halvings < 8; ++halvings) {

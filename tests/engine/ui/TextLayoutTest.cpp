@@ -105,6 +105,20 @@ TEST(TextLayout, BreaksLinesBetweenWords)
     EXPECT_EQ(lines("two words and more"), R"({ "two words and more" })");
 }
 
+TEST(TextLayout, LeavesNoWordAloneInTheMiddleOfItsRoom)
+{
+    TextFormat format{.size = 20};
+    float width = TextLayout::Measure("they build towns of their", format).x;
+    auto lines = [&](Vec2 alignment) {
+        format.alignment = alignment;
+        TextLayout layout("they build towns of their own", format, {0, 0, width, 100});
+        return testing::PrintToString(LinesOf(layout));
+    };
+    EXPECT_EQ(lines({0, 1}), R"({ "they build towns of their ", "own" })");
+    EXPECT_EQ(lines({0, 0.5f}), R"({ "they build towns ", "of their own" })");
+    EXPECT_EQ(lines({0.5f, 1}), R"({ "they build towns ", "of their own" })");
+}
+
 TEST(TextLayout, FitsTheSizeToTheBox)
 {
     TextFormat format{.isFitted = true, .minSize = 10, .maxSize = 40};
