@@ -5,7 +5,9 @@
 #include "engine/services/Store.h"
 #include "game/BoardFixture.h"
 #include "game/ITutorials.h"
+#include "game/board/GameDiceProgressManager.h"
 #include "game/rewards/CollectAction.h"
+#include "sdk/time/INtpTimer.h"
 #include "ui/core/EventTransitionManager.h"
 #include "ui/core/PreloaderManager.h"
 #include "ui/popups/LoadingPopup.h"
@@ -81,6 +83,12 @@ TEST_F(PeaceTest, KnowsWhatThePlayerIsBusyWith)
             },
             [&] { Seconds(2); }, "glance free"},
         {"a throw", switchTo(GameState::Turn), switchTo(GameState::Idle), "glance "},
+        {"free throws",
+            [&] {
+                Get<GameDiceProgressManager>().SetUnlimitExpiresAt(
+                    Get<INtpTimer>().GetTime().dateTime + TimeSpan::FromSeconds(1));
+            },
+            [] {}, "glance pause free"},
         {"the way to town", switchTo(GameState::City), switchTo(GameState::Idle), "glance "},
         {"the loading screen", [&] { preloader.Show(); }, [&] { preloader.Hide(); }, ""},
         {"the clouds", [&] { clouds.Show(); }, [&] { clouds.Hide(); }, ""},
