@@ -159,13 +159,9 @@ bool WindowsQueueManager::HasSeenNews() const
 // player without money has just tapped something, and one without dice does so by throwing.
 bool WindowsQueueManager::MayShow(QueueTriggerType trigger) const
 {
-    if (trigger == QueueTriggerType::NoMoney)
-        return true;
-    if (HasSeenNews())
-        return false;
-    if (trigger == QueueTriggerType::NoDice)
-        return true;
-    return _throws >= _nextThrow && !AreThrowsFree();
+    bool isTime = _throws >= _nextThrow && !AreThrowsFree();
+    return trigger == QueueTriggerType::NoMoney ||
+           (!HasSeenNews() && (trigger == QueueTriggerType::NoDice || isTime));
 }
 
 // Shows the windows that came while the player was busy. While finds still fly to their counters, the next
